@@ -48,7 +48,7 @@ sealed class CareerPitch : IDisposable
 	/// <summary>Takes one shot at the current career task. Moving targets stand still, so that the shot doesn't have to predict their path.</summary>
 	/// <param name="shot">Creates the shot after the objects of the task have been placed</param>
 	/// <returns>Whether the shot has won the task, or counts in a series</returns>
-	public bool Try(Func<SShootingParams> shot)
+	public bool TakeShot(Func<SShootingParams> shot)
 	{
 		Career.BeforeLevelPrepare();
 		Career.PrepareLevel();
@@ -72,21 +72,23 @@ sealed class CareerPitch : IDisposable
 
 	/// <summary>Returns a shot that reaches a position in the scene, regardless of the wind.</summary>
 	/// <param name="time">The flight time, in milliseconds</param>
-	/// <param name="aside">How far the ball curves to the side on its way, in metres. Negative values are to the right</param>
-	/// <param name="over">How far the ball rises on its way, in metres. 0 for a flat shot</param>
-	public static SShootingParams ShotAt(Vector3 place, float time = 700, float aside = 0, float over = 0)
+	/// <param name="curve">How far the ball curves to the side on its way, in metres. Negative values are to the right</param>
+	/// <param name="rise">How far the ball rises on its way, in metres. 0 for a flat shot</param>
+	public static SShootingParams ShotAt(Vector3 target, float time = 700, float curve = 0, float rise = 0)
 	{
 		var ball = Ball.GetBall()!.GetPosition();
-		var way = CoordinateSysExt.ToMyVector3(place) - ball;
+		var distance = CoordinateSysExt.ToMyVector3(target) - ball;
 		var gravity = Player.GetShooterConfig<float>("BallGravity");
-		var (curl, start) = (0f, AITool.CalSpeedByTime(way, time, gravity, 0));
-		if (aside != 0)
-			start = AITool.CalBanaByTimeAndPoint4(ball, ball + way / 2 + Vector3.Normalize(new(-way.Y, way.X, 0)) * aside * 100, ball + way,
-				gravity, time, 0, out curl);
-		else if (over > 0)
-			start = AITool.CalDropBallPoiont(ball, ball + new Vector3(0, 0, over * 100), ball + way, gravity, 500, out time);
-		start -= (Court.GetCourt()!.WindAcceleration + new Vector3(Player.GetShooterConfig<float>("AccForward"), 0, 0)) * time / 2;
-		return new() { Speed = 1, Direction = { start.X, start.Y, start.Z }, Strength = 1, RotSpeed = curl };
+		var (curl, velocity) = (0f, AITool.CalSpeedByTime(distance, time, gravity, 0));
+		if (curve != 0)
+		{
+			var sideways = Vector3.Normalize(new(-distance.Y, distance.X, 0)) * curve * 100;
+			velocity = AITool.CalBanaByTimeAndPoint4(ball, ball + distance / 2 + sideways, ball + distance, gravity, time, 0, out curl);
+		}
+		else if (rise > 0)
+			velocity = AITool.CalDropBallPoiont(ball, ball + new Vector3(0, 0, rise * 100), ball + distance, gravity, 500, out time);
+		velocity -= (Court.GetCourt()!.WindAcceleration + new Vector3(Player.GetShooterConfig<float>("AccForward"), 0, 0)) * time / 2;
+		return new() { Speed = 1, Direction = { velocity.X, velocity.Y, velocity.Z }, Strength = 1, RotSpeed = curl };
 	}
 
 	public void Dispose()

@@ -16,7 +16,8 @@ public class CareerTaskTests
 		List<string> lost = [];
 		for (var level = 1; CareerPitch.Enter(level, 1); level++)
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
-				if (!CareerPitch.Career.NeedRobot() && !Enumerable.Range(0, Draws).Any(_ => CareerPitch.Enter(level, task) && Shots().Any(pitch.Try)))
+				if (!CareerPitch.Career.NeedRobot()
+					&& !Enumerable.Range(0, Draws).Any(_ => CareerPitch.Enter(level, task) && Shots().Any(pitch.TakeShot)))
 					lost.Add($"{level}-{task}");
 		Nothing.In(lost);
 		Nothing.In(pitch.Errors);
@@ -46,18 +47,18 @@ public class CareerTaskTests
 	public void After_every_career_task_the_goalposts_return_to_their_normal_position_and_size()
 	{
 		using CareerPitch pitch = new();
-		List<string> left = [];
+		List<string> differences = [];
 		var before = AtGoal();
 		for (var level = 1; CareerPitch.Enter(level, 1); level++)
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
 			{
-				pitch.Try(static () => CareerPitch.ShotAt(Goal.GetGoal()!.GoalBounds.Center));
+				pitch.TakeShot(static () => CareerPitch.ShotAt(Goal.GetGoal()!.GoalBounds.Center));
 				AtGoal();
 				CareerPitch.Leave();
 				if (AtGoal() != before)
-					left.Add($"{level}-{task}: {AtGoal()}");
+					differences.Add($"{level}-{task}: {AtGoal()}");
 			}
-		Nothing.In(left);
+		Nothing.In(differences);
 
 		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position,
 			Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
@@ -77,7 +78,7 @@ public class CareerTaskTests
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(level, task);
-		Assert.False(pitch.Try(() => CareerPitch.ShotAt(new(x, y, 30), time)));
+		Assert.False(pitch.TakeShot(() => CareerPitch.ShotAt(new(x, y, 30), time)));
 		Assert.Equal(((string)TextManager.Instance[reason], (string)TextManager.Instance[help]),
 			(CareerPitch.Career.DefeatReason, CareerPitch.Career.DefeatAdvice));
 	}
@@ -111,7 +112,8 @@ public class CareerTaskTests
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(4, 2);
-		Assert.False(pitch.Try(static () => CareerPitch.ShotAt(World.All<PveObstacle>().Single().Node.Position + new Vector3(0, 0.2f, 0))));
+		Assert.False(pitch.TakeShot(static () =>
+			CareerPitch.ShotAt(World.All<PveObstacle>().Single().Node.Position + new Vector3(0, 0.2f, 0))));
 		Assert.True(Ball.GetBall()!.Speed.X < 0);
 	}
 
@@ -131,13 +133,13 @@ public class CareerTaskTests
 	[InlineData("Pve")]
 	[InlineData("PVE_SB")]
 	[InlineData("PVE_ST")]
-	public void A_ball_over_the_crossbar_bounces_off_the_fence_or_net_behind_the_goal(string place)
+	public void A_ball_over_the_crossbar_bounces_off_the_fence_or_net_behind_the_goal(string obstacle)
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(1, 1);
-		Assert.NotNull(GameSceneManager.LoadArt(place));
+		Assert.NotNull(GameSceneManager.LoadArt(obstacle));
 		World.Frame(0);
-		pitch.Try(() => CareerPitch.ShotAt(new(1, 3.6f, 30), 600));
+		pitch.TakeShot(() => CareerPitch.ShotAt(new(1, 3.6f, 30), 600));
 		var furthest = 0f;
 		for (var i = 0; i < 90 && Ball.GetBall()!.Speed.X >= 0; i++)
 		{
@@ -180,7 +182,7 @@ public class CareerTaskTests
 			CareerPitch.Enter(level, task);
 			for (var attempt = 0; attempt < 2; attempt++)
 			{
-				Assert.True(pitch.Try(static () => CareerPitch.ShotAt(Board.Center)), $"attempt {attempt + 1} at {Board}");
+				Assert.True(pitch.TakeShot(static () => CareerPitch.ShotAt(Board.Center)), $"attempt {attempt + 1} at {Board}");
 				var mouth = Goal.GetGoal()!.Node.ToLocal(Board.Center);
 				Assert.Equal(0, mouth.Z, 2);
 			}

@@ -21,16 +21,16 @@ public sealed class PauseTests : IDisposable
 		game.SetProgress(fans: 2000, levelsWon: 0, energy: 50);
 		game.StartCareer();
 		List<string> faults = [];
-		foreach (var task in CareerPlayer.OneTaskOfEachKind().Where(static task => task.baseNum <= 2 || task.mode != PveMode.Shooting))
+		foreach (var task in CareerSteps.OneTaskOfEachKind().Where(static task => task.baseNum <= 2 || task.mode != PveMode.Shooting))
 		{
 			var expected = Play(task, pauseAt: uint.MaxValue);
 			foreach (var frame in (ReadOnlySpan<uint>)[30, 60, 80, 95])
 			{
 				var steps = Play(task, frame);
-				var same = expected.Zip(steps).TakeWhile(static pair => pair.First == pair.Second).Count();
-				if (same == Math.Max(expected.Count, steps.Count))
+				var equalSteps = expected.Zip(steps).TakeWhile(static pair => pair.First == pair.Second).Count();
+				if (equalSteps == Math.Max(expected.Count, steps.Count))
 					continue;
-				var (step, wanted) = (steps.ElementAtOrDefault(same), expected.ElementAtOrDefault(same));
+				var (step, wanted) = (steps.ElementAtOrDefault(equalSteps), expected.ElementAtOrDefault(equalSteps));
 				faults.Add($"{task.baseNum}-{task.subNum}, paused in frame {frame}: {step} instead of {wanted}");
 			}
 		}

@@ -9,30 +9,30 @@ sealed class ContentCopy : IDisposable
 	/// <param name="files">The files to copy, or none to copy all of them</param>
 	public ContentCopy(params string[] files)
 	{
-		var from = ServerUnderTest.ContentFolder;
+		var source = ServerUnderTest.ContentFolder;
 		foreach (var file in files.Length > 0
 			? files
-			: Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(from, f)))
-			File.Copy(Path.Combine(from, file), Place(file));
+			: Directory.EnumerateFiles(source, "*", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(source, f)))
+			File.Copy(Path.Combine(source, file), PreparePath(file));
 	}
 
-	string Place(string file)
+	string PreparePath(string file)
 	{
 		var path = Path.Combine(Folder, file);
 		Directory.CreateDirectory(Path.GetDirectoryName(path)!);
 		return path;
 	}
 
-	public void Write(string file, string text) => File.WriteAllText(Place(file), text);
+	public void Write(string file, string text) => File.WriteAllText(PreparePath(file), text);
 
 	/// <summary>Replaces text in a file.</summary>
 	/// <returns>The number of the first changed line</returns>
-	public int Change(string file, string old, string now)
+	public int Change(string file, string oldText, string newText)
 	{
-		var text = File.ReadAllText(Place(file));
-		Assert.Contains(old, text);
-		Write(file, text.Replace(old, now));
-		return text.AsSpan(0, text.IndexOf(old, StringComparison.Ordinal)).Count('\n') + 1;
+		var text = File.ReadAllText(PreparePath(file));
+		Assert.Contains(oldText, text);
+		Write(file, text.Replace(oldText, newText));
+		return text.AsSpan(0, text.IndexOf(oldText, StringComparison.Ordinal)).Count('\n') + 1;
 	}
 
 	public void Dispose() => Directory.Delete(Folder, recursive: true);

@@ -57,9 +57,9 @@ sealed class CoreUnderTest : IDisposable
 	}
 
 	/// <summary>Runs the game until a condition is met. Scenes are loaded on other threads, so this takes real time.</summary>
-	public void Until(Func<bool> holds)
+	public void Until(Func<bool> condition)
 	{
-		for (var watch = Stopwatch.StartNew(); !holds(); Thread.Sleep(1))
+		for (var watch = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
 		{
 			Assert.True(watch.Elapsed < ChildProcess.Timeout, string.Join('\n', Log.TakeLast(40)));
 			Frame();

@@ -17,10 +17,10 @@ public sealed class LiveContentFixture : IDisposable
 	{
 		Game = new("live-content", Content.Folder);
 		Game.Register("Ana");
-		Log.Written += Note;
+		Log.Written += AddToLog;
 	}
 
-	void Note(string kind, string text) => log.Add($"{kind}: {text}");
+	void AddToLog(string kind, string text) => log.Add($"{kind}: {text}");
 
 	/// <summary>Saves a content file and runs the game until it has reloaded the file.</summary>
 	/// <returns>The warnings and errors that were logged</returns>
@@ -38,11 +38,12 @@ public sealed class LiveContentFixture : IDisposable
 		return log.FindAll(static l => !l.StartsWith("info"));
 	}
 
-	internal List<string> Change(string file, string old, string now) => Save(file, content => content.Change(file, old, now));
+	internal List<string> Change(string file, string oldText, string newText) =>
+		Save(file, content => content.Change(file, oldText, newText));
 
 	public void Dispose()
 	{
-		Log.Written -= Note;
+		Log.Written -= AddToLog;
 		Game.Dispose();
 		Content.Dispose();
 	}

@@ -125,7 +125,8 @@ public partial class TableTests
 		var known = Cells(column).ToHashSet();
 		Nothing.In(naming.SelectMany(Cells).Where(cell => cell is not ("" or "0") && !known.Contains(cell)));
 
-		static IEnumerable<string> Cells(string place) => place.Split('.') is [var table, var title] ? Rows(table).Select(r => r[title]) : [];
+		static IEnumerable<string> Cells(string column) =>
+			column.Split('.') is [var table, var title] ? Rows(table).Select(r => r[title]) : [];
 	}
 
 	[Fact]

@@ -20,10 +20,10 @@ public class TimeTextTests
 	[InlineData(nameof(TimeHelper.GetChatTimeStr), 59, "Just now")]
 	[InlineData(nameof(TimeHelper.GetChatTimeStr), 60, "1min ago")]
 	[InlineData(nameof(TimeHelper.GetChatTimeStr), 172800, "2d ago")]
-	public void Durations_are_formatted_with_hours_minutes_and_seconds(string how, long seconds, string expected)
+	public void Durations_are_formatted_with_hours_minutes_and_seconds(string format, long seconds, string expected)
 	{
 		using var game = new CoreUnderTest();
-		Assert.Equal(expected, typeof(TimeHelper).GetMethod(how)!.Invoke(null, [seconds]));
+		Assert.Equal(expected, typeof(TimeHelper).GetMethod(format)!.Invoke(null, [seconds]));
 	}
 
 	[Theory]

@@ -35,8 +35,8 @@ public class TuningTests
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;
-		List<string> heard = [];
-		tuning.OnMyConfigChanged += (key, value) => heard.Add($"{key}={value}");
+		List<string> notifications = [];
+		tuning.OnMyConfigChanged += (key, value) => notifications.Add($"{key}={value}");
 		tuning.SetMyConfig("TimeScale", 9.8);
 		tuning.SetMyConfig("TimeScale", 9.800001);
 		tuning.SetMyConfig("TimeScale", 9.80002);
@@ -45,7 +45,7 @@ public class TuningTests
 		tuning.SetMyConfig("soundName", "Whistle");
 		tuning.SetOppConfig("IsJumpOpp", true);
 		tuning.RevertMyConfigToGlobal();
-		Assert.Equal(["TimeScale=9.8", "TimeScale=9.80002", "IsJumpOpp=True"], heard);
+		Assert.Equal(["TimeScale=9.8", "TimeScale=9.80002", "IsJumpOpp=True"], notifications);
 		Assert.Throws<KeyNotFoundException>(() => tuning.SetMyConfig("no such key", 1));
 	}
 
@@ -85,9 +85,9 @@ public class TuningTests
 		Assert.Contains("\tp[\"Stat_Power\"]=77\t--Power: how fast the player's shots are\r\n", script);
 		using var lua = new LuaEnv();
 		lua.DoString(script, "chunk");
-		var again = lua.CallForTable("GetGameConfigurations");
-		Assert.Equal(77L, again["Stat_Power"]);
-		Assert.Equal(true, again["added"]);
-		Assert.Equal(tuning.GetMyParameters().Count + 1, again.Count);
+		var reloadedTable = lua.CallForTable("GetGameConfigurations");
+		Assert.Equal(77L, reloadedTable["Stat_Power"]);
+		Assert.Equal(true, reloadedTable["added"]);
+		Assert.Equal(tuning.GetMyParameters().Count + 1, reloadedTable.Count);
 	}
 }

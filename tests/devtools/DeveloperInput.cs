@@ -7,9 +7,9 @@ static class DeveloperInput
 {
 	public static void Choose(this GameUnderTest game, string list, string option)
 	{
-		var at = Array.IndexOf(game.Find(list)!.Get<Dropdown>()!.Options, option);
+		var index = Array.IndexOf(game.Find(list)!.Get<Dropdown>()!.Options, option);
 		game.Tap(list);
-		game.Tap($"Option{at}");
+		game.Tap($"Option{index}");
 	}
 
 	/// <summary>Replaces the text of an input field.</summary>

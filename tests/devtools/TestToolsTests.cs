@@ -46,14 +46,14 @@ public class TestToolsTests
 		game.Tap("Button");
 		Assert.Equal("Id invalid", game.Find("message")!.Get<Text>()!.Value);
 		game.Tap("alertBtn");
-		var mine = DataCenter.Instance.MyId;
-		game.Write("InputField", $"000{mine}");
+		var playerId = DataCenter.Instance.MyId;
+		game.Write("InputField", $"000{playerId}");
 		game.Tap("Button");
 		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("after a restart") == true, "the server's answer");
 		game.Tap("alertBtn");
 		game.Restart();
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
-		Assert.Equal(mine, DataCenter.Instance.MyId);
+		Assert.Equal(playerId, DataCenter.Instance.MyId);
 		Nothing.In(game.UnexpectedErrors);
 	}
 }

@@ -61,30 +61,30 @@ public sealed class AnimatorTests
 	[InlineData("loop", 0, 0.5f, new[] { 2f, 2, 1 }, "bc|abd|c|")]
 	public void Animation_events_are_raised_in_every_repetition_of_a_loop(string state, float start, float speed, float[] steps, string expected)
 	{
-		var heard = "";
+		var raisedEvents = "";
 		foreach (var (name, second) in new[] { ('a', 1.5f), ('b', 0), ('c', 0.5f), ('d', 2) })
-			animator.AddEvent(state, second, () => heard += name);
+			animator.AddEvent(state, second, () => raisedEvents += name);
 		animator.Speed = speed;
 		animator.Play(state, start);
 		foreach (var step in steps)
 		{
 			animator.Update(step);
-			heard += "|";
+			raisedEvents += "|";
 		}
-		Assert.Equal(expected, heard);
+		Assert.Equal(expected, raisedEvents);
 	}
 
 	[Fact]
 	public void Changing_the_animation_in_an_event_handler_skips_the_remaining_events_of_the_old_animation()
 	{
-		var heard = "";
-		animator.AddEvent("loop", 1.5f, () => heard += "late");
-		animator.AddEvent("loop", 0.2f, () => heard += "once ", once: true);
+		var raisedEvents = "";
+		animator.AddEvent("loop", 1.5f, () => raisedEvents += "late");
+		animator.AddEvent("loop", 0.2f, () => raisedEvents += "once ", once: true);
 		animator.AddEvent("loop", 1, () => animator.Play("at 10"));
 		animator.Play("loop");
 		animator.Update(5);
 		animator.Play("loop");
 		animator.Update(0.5f);
-		Assert.Equal("once ", heard);
+		Assert.Equal("once ", raisedEvents);
 	}
 }

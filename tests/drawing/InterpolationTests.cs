@@ -53,23 +53,23 @@ public sealed class InterpolationTests(ITestOutputHelper output)
 	[InlineData("stops in the next logic frame", 1)]
 	[InlineData("changes its parent", 1)]
 	[InlineData("appears", 1)]
-	public void Only_objects_that_moved_in_the_last_logic_frame_are_interpolated(string what, float shown)
+	public void Only_objects_that_moved_in_the_last_logic_frame_are_interpolated(string situation, float shown)
 	{
 		using var core = new CoreUnderTest();
-		var thing = Node.Create("Thing");
-		var child = Node.Create("Child", thing);
-		thing.Active = what != "appears";
+		var node = Node.Create("Thing");
+		var child = Node.Create("Child", node);
+		node.Active = situation != "appears";
 		using (LogicFrame.Next())
 		{
-			thing.Position = new(0.5f, 0, 0);
-			thing.Position = new(what == "jumps" ? 10 : 1, 0, 0);
-			thing.Active = true;
-			if (what == "changes its parent")
-				thing.SetParent(Node.Create("Hand"));
+			node.Position = new(0.5f, 0, 0);
+			node.Position = new(situation == "jumps" ? 10 : 1, 0, 0);
+			node.Active = true;
+			if (situation == "changes its parent")
+				node.SetParent(Node.Create("Hand"));
 		}
-		if (what == "moves between two logic frames")
-			thing.Position = new(2, 0, 0);
-		if (what == "stops in the next logic frame")
+		if (situation == "moves between two logic frames")
+			node.Position = new(2, 0, 0);
+		if (situation == "stops in the next logic frame")
 			LogicFrame.Next().Dispose();
 		LogicFrame.Blend = 0.25f;
 

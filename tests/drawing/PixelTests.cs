@@ -7,11 +7,11 @@ namespace Tests;
 /// <summary>Compares positions calculated by the engine with the pixels that the game draws.</summary>
 public sealed class PixelTests
 {
-	static Node OnModelLayer(Node thing, string layer = Layers.Model)
+	static Node OnModelLayer(Node root, string layer = Layers.Model)
 	{
-		foreach (var node in thing.Tree())
+		foreach (var node in root.Tree())
 			node.Layer = layer;
-		return thing;
+		return root;
 	}
 
 	static Vector2 Pixel(Camera camera, Vector3 at) => camera.WorldToScreen(at).AsVector2();
@@ -42,13 +42,13 @@ public sealed class PixelTests
 		var camera = studio.Camera;
 		(camera.Layers, camera.OrthographicSize, Screen.RenderScale) = ([Layers.Model], flatSize, sharpness);
 		studio.Look(new(-1, 2, 13), new(1.2f, 1, 20));
-		var empty = studio.Take("nobody", width, height);
+		var empty = studio.TakeScreenshot("nobody", width, height);
 		var figure = OnModelLayer(Studio.Pose(Studio.Striker(), "run", 0.2f, new(2, 0, 20), new(0, 70, 10)));
 		figure.Get<Animator>()!.CrossFade("st_shoot_inplace2", 0.2f, 0.3f);
 		figure.Get<Animator>()!.Update(0.2f);
-		var photo = studio.Take($"kick-{width}x{height}", width, height);
+		var photo = studio.TakeScreenshot($"kick-{width}x{height}", width, height);
 
-		var drawn = Box(photo.Changes(empty));
+		var drawn = Box(photo.FindChanges(empty));
 		var corners = Box(Corners(figure).Select(c => Pixel(camera, c)).ToList());
 		Assert.InRange(Vector2.Distance(corners.Low, drawn.Low), 0, 3);
 		Assert.InRange(Vector2.Distance(corners.High, drawn.High), 0, 3);
@@ -68,12 +68,12 @@ public sealed class PixelTests
 		studio.Camera.Layers = [Layers.Model];
 		Vector3 at = new(0, 0, 2);
 		var radius = OnModelLayer(Studio.Ball(at)).GetBelow<MeshRenderer>()!.WorldBounds.Size.X / 2;
-		var fine = studio.Take("edges-fine", 960, 540);
+		var fine = studio.TakeScreenshot("edges-fine", 960, 540);
 		Screen.HighQuality = false;
-		var rough = studio.Take("edges-rough", 960, 540);
+		var rough = studio.TakeScreenshot("edges-rough", 960, 540);
 
 		var (middle, edge) = (Pixel(studio.Camera, at), Pixel(studio.Camera, at with { X = radius }));
-		Assert.InRange(fine.Changes(rough).Count(p => MathF.Abs(Vector2.Distance(p, middle) - (edge.X - middle.X)) < 2), 150, 1000);
+		Assert.InRange(fine.FindChanges(rough).Count(p => MathF.Abs(Vector2.Distance(p, middle) - (edge.X - middle.X)) < 2), 150, 1000);
 	}
 
 	[Fact]
@@ -81,19 +81,21 @@ public sealed class PixelTests
 	{
 		using var studio = new Studio();
 		(studio.Camera.Layers, studio.Camera.Near, studio.Camera.Far) = ([Layers.Model], 2, 6);
-		var empty = studio.Take("cameras-empty");
-		Vector3 tooNear = new(-0.6f, 0, 1.5f), seen = new(0, 0, 4), tooFar = new(2, 0, 7);
-		foreach (var at in new[] { tooNear, seen, tooFar })
+		var empty = studio.TakeScreenshot("cameras-empty");
+		Vector3 tooNear = new(-0.6f, 0, 1.5f), visiblePoint = new(0, 0, 4), tooFar = new(2, 0, 7);
+		foreach (var at in new[] { tooNear, visiblePoint, tooFar })
 			OnModelLayer(Studio.Ball(at));
-		var photo = studio.Take("cameras-first");
-		Assert.Equal([false, true, false], new[] { tooNear, seen, tooFar }.Select(at => photo.Differs(empty, Pixel(studio.Camera, at))));
+		var photo = studio.TakeScreenshot("cameras-first");
+		Assert.Equal([false, true, false],
+			new[] { tooNear, visiblePoint, tooFar }.Select(at => photo.Differs(empty, Pixel(studio.Camera, at))));
 
 		var second = Node.Create("Second").Add<Camera>();
 		(second.Layers, second.Depth) = ([Layers.Wind], 1);
-		OnModelLayer(Studio.Ball(seen * 2), Layers.Wind).GetBelow<MeshRenderer>()!.Colour = new(1, 0, 0);
-		var both = studio.Take("cameras-both");
-		Assert.True(both[Pixel(second, seen)] is var middle && middle.X > 2 * middle.Y, "the ball of the second camera is in front");
-		Assert.InRange(both.Changes(photo).Count, 1000, 1800);
+		OnModelLayer(Studio.Ball(visiblePoint * 2), Layers.Wind).GetBelow<MeshRenderer>()!.Colour = new(1, 0, 0);
+		var bothCameras = studio.TakeScreenshot("cameras-both");
+		Assert.True(bothCameras[Pixel(second, visiblePoint)] is var middle && middle.X > 2 * middle.Y,
+			"the ball of the second camera is in front");
+		Assert.InRange(bothCameras.FindChanges(photo).Count, 1000, 1800);
 	}
 
 	[Fact]
@@ -111,9 +113,9 @@ public sealed class PixelTests
 			Node.Create("Layer", canvas).Add(layer).Node.Rect!.Size = Canvas.Reference;
 		Vector3 at = new(1, 0.6f, 3);
 		OnModelLayer(Studio.Ball(at));
-		var photo = studio.Take("render-texture");
+		var photo = studio.TakeScreenshot("render-texture");
 
-		var ball = Box([.. photo.Places.Where(p => Vector3.Distance(photo[p], new(0, 0, 255)) > 40)]);
+		var ball = Box([.. photo.Pixels.Where(p => Vector3.Distance(photo[p], new(0, 0, 255)) > 40)]);
 		Assert.InRange(Vector2.Distance((ball.Low + ball.High) / 2, Pixel(camera, at) * 4), 0, 5);
 	}
 
@@ -124,7 +126,7 @@ public sealed class PixelTests
 		studio.Enter(1);
 		studio.Look(new(0, 1.6f, 14.8f), new(0, 1.58f, 19), 8);
 		Studio.Pose(Studio.Striker(), "idlemale_2", 0.2f, new(0, 0, 19), new(0, 180, 0));
-		var photo = studio.Take("face-by-day");
+		var photo = studio.TakeScreenshot("face-by-day");
 
 		Vector3 forehead = photo[Pixel(studio.Camera, new(0, 1.67f, 18.9f))], chin = photo[Pixel(studio.Camera, new(0, 1.455f, 18.9f))];
 		Assert.InRange(chin.Y / forehead.Y, 0.75f, 1);
@@ -136,14 +138,14 @@ public sealed class PixelTests
 		using var studio = new Studio();
 		studio.Look(new(0, 1.4f, 17), new(0, 1, 20));
 		studio.Camera.Layers = [Layers.Model];
-		var empty = studio.Take("see-through-0");
+		var empty = studio.TakeScreenshot("see-through-0");
 		var figure = OnModelLayer(Studio.Pose(Studio.Keeper(), "gk_ready", 0, new(0, 0, 20), new(0, 120, 0)));
-		var solid = studio.Take("see-through-100");
+		var solid = studio.TakeScreenshot("see-through-100");
 		foreach (var renderer in figure.AllBelow<MeshRenderer>())
 			renderer.Colour = renderer.Colour.WithAlpha(0.5f);
-		var half = studio.Take("see-through-50");
+		var half = studio.TakeScreenshot("see-through-50");
 
-		var body = solid.Changes(empty);
+		var body = solid.FindChanges(empty);
 		Assert.InRange(body.Count(at => Vector3.Distance(half[at], (solid[at] + empty[at]) / 2) > 12), 0, body.Count / 100);
 	}
 
@@ -152,17 +154,17 @@ public sealed class PixelTests
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
-		var plain = studio.Take("kept");
+		var plain = studio.TakeScreenshot("kept");
 		var boards = World.Find("boards_goal")!.Get<MeshRenderer>()!;
 		Vector3 behind = new(7, 0.5f, boards.WorldBounds.Max.Z + 0.4f), before = new(9, 0.5f, boards.WorldBounds.Min.Z - 1);
 		Vector3[] places = [behind, before, new(1, -0.3f, 22)];
 		Array.ForEach(places, at => Studio.Ball(at));
-		var balls = studio.Take("kept-balls");
+		var balls = studio.TakeScreenshot("kept-balls");
 		Assert.Equal([false, true, false], places.Select(at => balls.Differs(plain, Pixel(studio.Camera, at))));
 
 		World.Find("Lines")!.Active = false;
 		studio.Wait(0.3);
-		var changes = studio.Take("kept-changed").Changes(balls, by: 60);
+		var changes = studio.TakeScreenshot("kept-changed").FindChanges(balls, tolerance: 60);
 		var crowd = Pixel(studio.Camera, boards.WorldBounds.Max).Y;
 		Assert.True(changes.Count(at => at.Y < crowd) > 2000, "the lines have disappeared");
 		Assert.True(changes.Count(at => at.Y > crowd) > 2000, "the spectators have moved");
@@ -173,16 +175,16 @@ public sealed class PixelTests
 	{
 		using var studio = new Studio();
 		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
-		var plain = studio.Take("copies-none");
+		var plain = studio.TakeScreenshot("copies-none");
 		var keeper = Studio.Pose(Studio.Keeper(), "gk_ready", 0, new(0, 0, 20));
-		studio.Take("copies-keeper");
+		studio.TakeScreenshot("copies-keeper");
 		ramEffect.Instance.OpenTrailEffect(keeper);
 		studio.Wait(0.3);
 		keeper.Position += new Vector3(1.5f, 0, 0);
-		var stepped = studio.Take("copies");
+		var stepped = studio.TakeScreenshot("copies");
 
 		Assert.True(stepped.Differs(plain, Pixel(studio.Camera, new(0, 1, 20))), "an after-image is visible at the old position");
-		Assert.InRange(stepped.Changes(plain).Count, 2000, 1280 * 720 / 5);
+		Assert.InRange(stepped.FindChanges(plain).Count, 2000, 1280 * 720 / 5);
 	}
 
 	[Fact]
@@ -193,8 +195,8 @@ public sealed class PixelTests
 		var edges = Array.ConvertAll([0, 0.25f, 0.6f, 1], strength =>
 		{
 			studio.Camera.Blur = strength;
-			var photo = studio.Take($"blur-{strength * 100:0}", 960, 540);
-			return photo.Places.Where(at => at.X > 2).Average(at => Vector3.DistanceSquared(photo[at], photo[at - Vector2.UnitX]));
+			var photo = studio.TakeScreenshot($"blur-{strength * 100:0}", 960, 540);
+			return photo.Pixels.Where(at => at.X > 2).Average(at => Vector3.DistanceSquared(photo[at], photo[at - Vector2.UnitX]));
 		});
 		Assert.All(edges.Zip(edges.Skip(1)), pair => Assert.True(pair.Second < pair.First * 0.8, string.Join(' ', edges)));
 	}
@@ -203,19 +205,19 @@ public sealed class PixelTests
 	public void Large_textures_are_removed_from_the_GPU_when_they_are_no_longer_used()
 	{
 		using var studio = new Studio();
-		List<Texture> seen = [];
+		List<Texture> textures = [];
 		Screenshots.UseWindow(window =>
 		{
 			var card = window.Renderer.Gpu;
 			for (var i = 0; i < 16; i++)
 			{
-				seen.Add(new(2048, 2048, static t => new(t.Width * t.Height * 4)));
-				card.GetTexture(seen[^1]);
+				textures.Add(new(2048, 2048, static t => new(t.Width * t.Height * 4)));
+				card.GetTexture(textures[^1]);
 				card.FreeUnused();
 			}
 		});
-		Assert.NotNull(seen[^1].Uploaded);
-		Assert.Null(seen[0].Uploaded);
+		Assert.NotNull(textures[^1].Uploaded);
+		Assert.Null(textures[0].Uploaded);
 	}
 
 	[Fact]
@@ -227,7 +229,7 @@ public sealed class PixelTests
 		Studio.Pose(Studio.Keeper(), "gk_ready", 0, new(0, 0, 30));
 		Effects.Instance.Play(EffectID.Fireworks, new(0, 2, 25));
 		studio.Wait(0.5);
-		studio.Take("garbage", 960, 540);
+		studio.TakeScreenshot("garbage", 960, 540);
 		Screenshots.UseWindow(window =>
 		{
 			Garbage(moving: true);

@@ -198,11 +198,12 @@ public class AdvertisementTests
 	[InlineData("""{"interstitial_ads":{"enable":"no","fans_limit":-5},"enable_winning_streak":7}""", true, 800, true)]
 	[InlineData("""{"User_arrive_progress_value":[1],"Adltv_OneDay":{"x":2}}""", true, 800, true)]
 	[InlineData("""{"interstitial_ads":"junk"}""", true, 800, true)]
-	public void Invalid_ad_settings_from_the_web_are_ignored_without_affecting_valid_ones(string told, bool pages, int fans, bool streak)
+	public void Invalid_ad_settings_from_the_web_are_ignored_without_affecting_valid_ones(
+		string settingsJson, bool pages, int fans, bool streak)
 	{
 		using var game = new CoreUnderTest();
 		VC_Load.ParseConfigFile("""{"enable_winning_streak":true}""");
-		using var settings = System.Text.Json.JsonDocument.Parse(told);
+		using var settings = System.Text.Json.JsonDocument.Parse(settingsJson);
 		RemoteSettings.Apply(VC_Load.ToDictionary(settings.RootElement));
 		var rules = AdsManager.Instance.interstitialAdsCfg;
 		Assert.Equal((pages, fans, streak), (rules.enable, rules.fansLimit, ActivityManager.Instance.enableWinningStreak));

@@ -55,9 +55,9 @@ public class EventTests
 
 		// The player doesn't collect the free energy in the evening and leaves the game running overnight. Restore the old data, because
 		// the server has only sent new data in response to the test's clock change.
-		var told = ActivityManager.Instance.DailyEnergyData!;
+		var energyOffer = ActivityManager.Instance.DailyEnergyData!;
 		At(48 + 12.1);
-		ActivityManager.Instance.ReciveMessage(told);
+		ActivityManager.Instance.ReciveMessage(energyOffer);
 		Assert.True(ActivityManager.Instance.HaveEnergyCanGet());
 		game.Wait(1.5);
 		Claim("Day");

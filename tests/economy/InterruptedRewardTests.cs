@@ -19,7 +19,7 @@ public sealed class InterruptedRewardTests : IDisposable
 	readonly GameUnderTest game = new("interrupted-rewards") { FrameTime = 0.1f };
 
 	/// <summary>The rewards that the player has seen since the last interruption.</summary>
-	readonly List<string> seen = [];
+	readonly List<string> seenRewards = [];
 
 	static ViewManager Views => ViewManager.Instance;
 
@@ -138,7 +138,7 @@ public sealed class InterruptedRewardTests : IDisposable
 
 	[Theory]
 	[MemberData(nameof(Interruptions))]
-	public void A_reward_is_shown_once_despite(string interruption)
+	public void A_reward_is_shown_exactly_once_despite_an_interruption(string interruption)
 	{
 		var (beforeResponse, interrupt) = interruptions[interruption];
 		game.RegisterWithEverything();
@@ -157,7 +157,7 @@ public sealed class InterruptedRewardTests : IDisposable
 			source.OpenPage(game);
 			game.Wait(0.5);
 			var owned = OwnedItems();
-			seen.Clear();
+			seenRewards.Clear();
 
 			game.Network.HoldsReplies = beforeResponse;
 			Game.Instance.SendExternalMsg(source.Request());
@@ -167,8 +167,8 @@ public sealed class InterruptedRewardTests : IDisposable
 			game.Network.HoldsReplies = false;
 			SeeRewards();
 
-			if (seen.Count == 0 || seen.Distinct().Count() < seen.Count)
-				faults.Add($"{name}: seen {string.Join(", ", seen.DefaultIfEmpty("nothing"))}");
+			if (seenRewards.Count == 0 || seenRewards.Distinct().Count() < seenRewards.Count)
+				faults.Add($"{name}: seen {string.Join(", ", seenRewards.DefaultIfEmpty("nothing"))}");
 			faults.AddRange(OwnedItems().Except(owned).Where(static id => !IsMarkedAsNew(id)).Select(id => $"{name}: {id} isn't marked as new"));
 		}
 		Nothing.In(faults);
@@ -194,7 +194,7 @@ public sealed class InterruptedRewardTests : IDisposable
 		Views.SwitchView(ViewID.SkillView);
 		game.Wait(0.2);
 		SeeRewards();
-		Assert.Contains("chest", seen);
+		Assert.Contains("chest", seenRewards);
 	}
 
 	HashSet<uint> OwnedItems()
@@ -212,7 +212,7 @@ public sealed class InterruptedRewardTests : IDisposable
 	void NoteFlight()
 	{
 		if (game.Shows("RewardWord(Clone)") is var flies && flies != isFlying && (isFlying = flies))
-			seen.Add("flying icons");
+			seenRewards.Add("flying icons");
 	}
 
 	/// <summary>Returns to the hub, and looks at all rewards until no more appear.</summary>
@@ -230,9 +230,9 @@ public sealed class InterruptedRewardTests : IDisposable
 				idle = 0;
 				game.TapContinueButton();
 				if (list != null && list != Views.TryGetWindow<Win_RecieveGifts>())
-					seen.Add("list");
+					seenRewards.Add("list");
 				if (chest != null && chest != Views.TryGetWindow<OpenChestShow>())
-					seen.Add("chest");
+					seenRewards.Add("chest");
 			}
 			else if (Views.CurrentViewID != ViewID.MainView)
 				Views.SwitchView(ViewID.MainView);

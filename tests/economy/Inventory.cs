@@ -12,18 +12,18 @@ namespace Tests;
 static class Inventory
 {
 	/// <summary>Larger numbers are Unix timestamps, because no player can own this many items.</summary>
-	const long Time = 1_000_000_000;
+	const long MinTimestamp = 1_000_000_000;
 
 	/// <summary>How much timestamps may differ between two snapshots, in seconds.</summary>
 	const long TimeTolerance = 180;
 
 	public static Dictionary<string, long> Of(Server.World world, Server.Player player)
 	{
-		Dictionary<string, long> all = [];
+		Dictionary<string, long> items = [];
 		var copy = player.Clone();
 		foreach (var mail in copy.Mails.Where(static m => !m.Geted))
-			foreach (var thing in mail.Attachment?.Attach ?? [])
-				Add(thing.GlobalId, thing.Count);
+			foreach (var attachment in mail.Attachment?.Attach ?? [])
+				Add(attachment.GlobalId, attachment.Count);
 		var game = copy.Tasks.Game ?? new();
 		foreach (var (item, count) in game.Prizes)
 			Add(item, game.Doubled ? 2 * count : count);
@@ -42,17 +42,17 @@ static class Inventory
 		copy.Wardrobe.WornParts.Clear();
 		copy.Wardrobe.Face = null;
 		// Ignore how many videos and chests the client may still report for daily tasks, because these counters aren't rewards.
-		foreach (var begun in copy.Today.Counts.Keys.Where(static k => k.EndsWith("allowed")).ToArray())
-			copy.Today.Counts.Remove(begun);
+		foreach (var counter in copy.Today.Counts.Keys.Where(static k => k.EndsWith("allowed")).ToArray())
+			copy.Today.Counts.Remove(counter);
 		game.Prizes.Clear();
 		copy.UnconfirmedRewards.Clear();
 		copy.LastReward = 0;
 		(copy.Awards.LevelChest, copy.Coins, copy.Diamonds, copy.Matches.Stake) = (0, 0, 0, null);
 		(copy.LastSeen, copy.LastMail, copy.EnergyAt) = (0, 0, 0);
 		Read(copy, "");
-		return all;
+		return items;
 
-		void Add(uint item, long count) => all[$"item {item}"] = all.GetValueOrDefault($"item {item}") + count;
+		void Add(uint item, long count) => items[$"item {item}"] = items.GetValueOrDefault($"item {item}") + count;
 
 		void Read(object? value, string path)
 		{
@@ -72,7 +72,7 @@ static class Inventory
 					break;
 				case bool or int or uint or long or ulong or Enum:
 					if (Convert.ToInt64(value) is not 0 and var number)
-						all[path.Trim()] = number;
+						items[path.Trim()] = number;
 					break;
 			}
 		}
@@ -80,9 +80,9 @@ static class Inventory
 
 	/// <summary>Returns the values that differ between two snapshots.</summary>
 	public static IEnumerable<(string What, long One, long Other)> Differences(Dictionary<string, long> one, Dictionary<string, long> other) =>
-		from what in one.Keys.Union(other.Keys).Order(StringComparer.Ordinal)
-		let pair = (what, one.GetValueOrDefault(what), other.GetValueOrDefault(what))
-		where Math.Abs(pair.Item2 - pair.Item3) > (pair.Item2 > Time && pair.Item3 > Time ? TimeTolerance : 0)
+		from name in one.Keys.Union(other.Keys).Order(StringComparer.Ordinal)
+		let pair = (name, one.GetValueOrDefault(name), other.GetValueOrDefault(name))
+		where Math.Abs(pair.Item2 - pair.Item3) > (pair.Item2 > MinTimestamp && pair.Item3 > MinTimestamp ? TimeTolerance : 0)
 		select pair;
 
 	/// <summary>Returns the names of all fields that aren't set.</summary>

@@ -24,10 +24,10 @@ public class OutfitterTests
 		Assert.Equal(185u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 		Assert.True(EquipManager.Instance.GetEquipment(1102)!.alreadyHave);
 
-		foreach (var key in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
+		foreach (var button in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
 		{
-			game.Touch(GameUnderTest.Middle(key));
-			game.Picture(key.Get<ShoppingItemButton>()!.part.ToString(), 0.5);
+			game.Touch(GameUnderTest.Middle(button));
+			game.Picture(button.Get<ShoppingItemButton>()!.part.ToString(), 0.5);
 		}
 		game.Tap("BuyBtn");
 		game.Until(() => game.CanTap("OKButton"), "the pack's contents");

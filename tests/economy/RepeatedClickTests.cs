@@ -29,24 +29,24 @@ public sealed class RepeatedClickTests : IDisposable
 		game.Wait(1);
 		game.OnServer((_, me) => savedPlayer = me.Player.Clone());
 
-		Queue<string[]> ways = new([[], .. UncollectedRewardTests.RewardPages.Keys.Select(static page => new[] { page })]);
-		while (ways.TryDequeue(out var way))
-			Explore(way, ways);
+		Queue<string[]> pendingPaths = new([[], .. UncollectedRewardTests.RewardPages.Keys.Select(static page => new[] { page })]);
+		while (pendingPaths.TryDequeue(out var clickPath))
+			Explore(clickPath, pendingPaths);
 		Nothing.In(faults);
 		Assert.True(requestingButtons > 25, $"only {requestingButtons} of {visited.Count} buttons send a request");
 	}
 
-	void Explore(string[] way, Queue<string[]> ways)
+	void Explore(string[] clickPath, Queue<string[]> pendingPaths)
 	{
-		while (FollowPath(way) && NextButton() is { } key)
+		while (FollowPath(clickPath) && NextButton() is { } button)
 		{
-			var (screen, path) = (Screen, Label(key));
+			var (screen, path) = (Screen, Label(button));
 			visited.Add(path);
 			var before = Owned;
 			game.Network.HoldsReplies = true;
-			Press(key);
-			var film = Views.IsWindowOpen(WindowID.Win_Video);
-			if (film)
+			Press(button);
+			var isVideoOpen = Views.IsWindowOpen(WindowID.Win_Video);
+			if (isVideoOpen)
 			{
 				game.Until(() => !Views.IsWindowOpen(WindowID.Win_Video), "the end of the video");
 				game.Wait(0.3);
@@ -55,13 +55,13 @@ public sealed class RepeatedClickTests : IDisposable
 			if (Inventory.Differences(before, once).Any())
 			{
 				requestingButtons++;
-				Compare(screen, key, "again", once, () => Press(key));
+				Compare(screen, button, "again", once, () => Press(button));
 				var twice = Owned;
 				if (Views.IsWindowOpen(WindowID.Win_CircleLoading))
 					game.Wait(ViewManager.CIRCLE_LOADING_WAIT_TIME);
 				// Open the page again and repeat the click. Don't do this with videos, because each one has its own reward, or with
 				// matches, because players may start several.
-				if (!film && !Views.CurrentViewID.StartsWith("GameCore/") && FollowPath(way)
+				if (!isVideoOpen && !Views.CurrentViewID.StartsWith("GameCore/") && FollowPath(clickPath)
 					&& game.FindClickables().Find(k => Label(k) == path) is { } same)
 					Compare(screen, same, "later", twice, () => Press(same));
 				RestorePlayer();
@@ -69,16 +69,16 @@ public sealed class RepeatedClickTests : IDisposable
 			}
 			game.Network.HoldsReplies = false;
 			game.Wait(0.5);
-			if (NextButton() != null && way.Length < 4)
-				ways.Enqueue([.. way, path]);
+			if (NextButton() != null && clickPath.Length < 4)
+				pendingPaths.Enqueue([.. clickPath, path]);
 		}
 	}
 
-	void Compare(string screen, Node key, string how, Dictionary<string, long> before, Action press)
+	void Compare(string screen, Node button, string clickDescription, Dictionary<string, long> before, Action press)
 	{
 		press();
 		if (Inventory.Differences(before, Owned).ToList() is { Count: > 0 } differences)
-			faults.Add($"{screen} {key.Name} {how}: {string.Join(' ', differences.Take(3))}");
+			faults.Add($"{screen} {button.Name} {clickDescription}: {string.Join(' ', differences.Take(3))}");
 	}
 
 	void RestorePlayer()
@@ -112,7 +112,7 @@ public sealed class RepeatedClickTests : IDisposable
 
 	/// <summary>Opens the hub and clicks on a series of buttons.</summary>
 	/// <returns>False if one of the buttons no longer exists</returns>
-	bool FollowPath(string[] way)
+	bool FollowPath(string[] clickPath)
 	{
 		if (game.Server.World.Matches.AnyRuns)
 			Reconnect();
@@ -121,7 +121,7 @@ public sealed class RepeatedClickTests : IDisposable
 		Views.CloseAllWindow();
 		game.Wait(0.3);
 		game.CloseGiftWindows();
-		foreach (var path in way)
+		foreach (var path in clickPath)
 		{
 			if (UncollectedRewardTests.RewardPages.TryGetValue(path, out var page))
 			{
@@ -129,9 +129,9 @@ public sealed class RepeatedClickTests : IDisposable
 				game.Wait(0.5);
 				continue;
 			}
-			if (game.FindClickables().Find(k => Label(k) == path) is not { } key)
+			if (game.FindClickables().Find(k => Label(k) == path) is not { } button)
 				return false;
-			Press(key);
+			Press(button);
 			game.Wait(0.5);
 		}
 		return true;
@@ -141,15 +141,15 @@ public sealed class RepeatedClickTests : IDisposable
 	/// Identifies a button by its path. For items in a list, the names of their visible children are added, so that items with the same
 	/// functions are only tested once.
 	/// </summary>
-	static string Label(Node key) => !key.Name.EndsWith("(Clone)") ? key.Path
-		: $"{key.Path}: {string.Join(' ', key.Tree().Where(static n => n.ActiveInTree).Select(static n => n.Name).Distinct())}";
+	static string Label(Node button) => !button.Name.EndsWith("(Clone)") ? button.Path
+		: $"{button.Path}: {string.Join(' ', button.Tree().Where(static n => n.ActiveInTree).Select(static n => n.Name).Distinct())}";
 
-	Node? NextButton() => game.FindClickables().Find(key => !visited.Contains(Label(key)));
+	Node? NextButton() => game.FindClickables().Find(button => !visited.Contains(Label(button)));
 
-	void Press(Node key)
+	void Press(Node button)
 	{
-		if (key.Live() is { ActiveInTree: true })
-			game.Touch(GameUnderTest.Middle(key));
+		if (button.Live() is { ActiveInTree: true })
+			game.Touch(GameUnderTest.Middle(button));
 		game.Wait(0.3);
 	}
 

@@ -35,15 +35,15 @@ public class RewardWindowTests
 		game.Register("Cem");
 		Win_RecieveGifts.Open([new(10001, 5)], null);
 		game.Until(() => game.CanTap("OKButton"), "the reward");
-		var key = GameUnderTest.Middle(game.Find("OKButton")!);
+		var okPosition = GameUnderTest.Middle(game.Find("OKButton")!);
 		for (var click = 0; click < 3; click++)
 		{
-			game.Touch(key);
+			game.Touch(okPosition);
 			game.Wait(0.1);
 		}
 		game.Wait(1);
 		Assert.Equal((ViewID.MainView, 0), (ViewManager.Instance.CurrentViewID, ViewManager.Instance.windowsCount));
-		game.Touch(key);
+		game.Touch(okPosition);
 		game.Wait(1);
 		Assert.NotEqual((ViewID.MainView, 0), (ViewManager.Instance.CurrentViewID, ViewManager.Instance.windowsCount));
 	}
@@ -187,10 +187,10 @@ public class RewardWindowTests
 
 		ReceiveRewardHandler.HandleGiftpackageReward([Item(10001, 500), Item(10002, 3)]);
 		game.Wait(0.1);
-		var (sign, purse) = (game.Find("Reward")!, game.Find("CoinImage")!);
-		var way = Vector3.Distance(sign.Position, purse.Position);
+		var (icon, counter) = (game.Find("Reward")!, game.Find("CoinImage")!);
+		var distance = Vector3.Distance(icon.Position, counter.Position);
 		game.Picture("flying", 0.4);
-		Assert.True(Vector3.Distance(sign.Position, purse.Position) < way / 2, "the coins fly away from their counter");
+		Assert.True(Vector3.Distance(icon.Position, counter.Position) < distance / 2, "the coins fly away from their counter");
 
 		Assert.Equal((1, 0), (ended, ViewManager.Instance.windowsCount));
 		Assert.Equal(["+500", "+3"], World.All<Text>().Where(static t => t.Node.Name == "RewardWord(Clone)").Select(static t => t.Value));

@@ -59,12 +59,12 @@ public class StoreTests
 			OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = boots, FragCount = 2, IsNew = true } } });
 			game.Tap("OpenButton");
 			game.Until(() => game.CanTap("ImmediatelyEquipButton"), "the new boots");
-			game.Picture(Wardrobe.Item(boots).name);
+			game.Picture(WardrobeSteps.Item(boots).name);
 			game.Press("Enter");
 			game.Until(() => game.CanTap("Button"), "the list of rewards");
 			game.Tap("Button");
 			game.Wait(1);
-			Assert.True(Wardrobe.Item(NightComets).isEquiping, $"after {Wardrobe.Item(boots).name}");
+			Assert.True(WardrobeSteps.Item(NightComets).isEquiping, $"after {WardrobeSteps.Item(boots).name}");
 		}
 	}
 
@@ -100,7 +100,7 @@ public class StoreTests
 			},
 		});
 		game.OpenChest();
-		Assert.True(Wardrobe.Item(NightComets).isEquiping);
+		Assert.True(WardrobeSteps.Item(NightComets).isEquiping);
 		Nothing.In(game.Errors);
 	}
 
@@ -117,7 +117,7 @@ public class StoreTests
 		game.Wait(1);
 		// The player misses the button and clicks outside the window.
 		game.Touch(new(100, 360));
-		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the equipped boots");
+		game.Until(() => WardrobeSteps.Item(NightComets).isEquiping, "the equipped boots");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow));
 		Nothing.In(game.Errors);
 	}
@@ -131,7 +131,7 @@ public class StoreTests
 		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
 		game.Tap("SkipButton");
 		game.Tap("ImmediatelyEquipButton");
-		game.Until(() => Wardrobe.Item(NightComets).isEquiping, "the equipped boots");
+		game.Until(() => WardrobeSteps.Item(NightComets).isEquiping, "the equipped boots");
 		Nothing.In(game.Errors);
 	}
 

@@ -51,26 +51,26 @@ public class UncollectedRewardTests
 		using GameUnderTest game = new("given");
 		game.Register("Ana");
 		List<string> faults = [];
-		foreach (var way in exits.Keys.Where(w => !RewardPages[page].CanDecline || w is not ("close button" or "Escape")))
+		foreach (var exit in exits.Keys.Where(w => !RewardPages[page].CanDecline || w is not ("close button" or "Escape")))
 		{
-			if (way == "challenge")
+			if (exit == "challenge")
 				ChatManager.Challenge(ChatType.World, "", 1, false, false);
 			game.OnServer(AddAllRewards);
 			game.Wait(0.5);
 			RewardPages[page].Open(game);
 			game.Wait(1);
-			if (way == "invitation")
+			if (exit == "invitation")
 				InviteFromFriend(game);
-			if (way == "challenge")
+			if (exit == "challenge")
 				game.Until(() => game.CanTap("StartMatch"), "an opponent", 120);
 			var before = CountItems(game);
 
-			exits[way](game);
+			exits[exit](game);
 			game.Wait(1);
 			game.Restart();
 			game.ToHub();
 			faults.AddRange(Inventory.Differences(before, CountItems(game))
-				.Where(static d => d.What.StartsWith("item") || d.Other < d.One).Select(d => $"{way}: {d}"));
+				.Where(static d => d.What.StartsWith("item") || d.Other < d.One).Select(d => $"{exit}: {d}"));
 		}
 		Nothing.In(faults);
 	}

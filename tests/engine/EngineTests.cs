@@ -9,9 +9,9 @@ public class EngineTests
 	public void An_animation_curve_never_overshoots_its_keyframes()
 	{
 		Curve curve = new(new(0, 0), new(0.25f, 1));
-		var way = Enumerable.Range(0, 30).Select(i => curve.At(i / 100f)).ToList();
-		Assert.Equal(way.Order(), way);
-		Assert.Equal((0, 1), (way[0], way[^1]));
+		var values = Enumerable.Range(0, 30).Select(i => curve.At(i / 100f)).ToList();
+		Assert.Equal(values.Order(), values);
+		Assert.Equal((0, 1), (values[0], values[^1]));
 	}
 
 	static string Content => Path.Combine(Directory.GetParent(AppContext.BaseDirectory)!.FullName.Split("/out/")[0], "content");

@@ -55,17 +55,17 @@ public class RoutineTests : WorldUnderTest
 	[InlineData("parent off", "begun, tidied")]
 	[InlineData("component off", "begun, over, tidied")]
 	[InlineData("component off, then parent", "begun, tidied")]
-	public void A_coroutine_stops_with_its_component_or_node(string how, string expected)
+	public void A_coroutine_stops_with_its_component_or_node(string cause, string expected)
 	{
 		var parent = Node.Create("Parent");
 		var owner = Node.Create("Owner", parent).Add<EventRecorder>();
 		var routine = owner.StartRoutine(Waiting(null));
-		if (how == "handle")
+		if (cause == "handle")
 			routine.Stop();
-		if (how == "component destroyed")
+		if (cause == "component destroyed")
 			owner.Destroy();
-		owner.Enabled = !how.Contains("component off");
-		parent.Active = !how.Contains("parent");
+		owner.Enabled = !cause.Contains("component off");
+		parent.Active = !cause.Contains("parent");
 		parent.Active = true;
 		Frames(2);
 		Assert.Equal(expected, TakeEvents());

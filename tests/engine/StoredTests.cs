@@ -21,12 +21,12 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 
 	string At(string name) => Path.Combine(folder, name);
 
-	void Damage(string name, string how)
+	void Damage(string name, string damage)
 	{
 		var good = File.ReadAllBytes(At(name));
 		File.Delete(At(name));
-		if (how != "gone")
-			File.WriteAllBytes(At(name), how switch
+		if (damage != "gone")
+			File.WriteAllBytes(At(name), damage switch
 			{
 				"zeros" => new byte[good.Length],
 				"cut" => good[..^6],
@@ -44,11 +44,11 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	[InlineData("cut")]
 	[InlineData("no text")]
 	[InlineData("other kind")]
-	public void A_damaged_settings_file_is_restored_from_its_backup_copy(string how)
+	public void A_damaged_settings_file_is_restored_from_its_backup_copy(string damage)
 	{
 		foreach (var copy in (string[])[Newest, Spare, Newest])
 		{
-			Damage(copy, how);
+			Damage(copy, damage);
 			Stored.Open(folder);
 			Assert.Equal((-7, Key, "Zoë \"北京\""), (Stored.GetInt("before"), Stored.GetText("key"), Stored.GetText("after")));
 			Stored.Save();

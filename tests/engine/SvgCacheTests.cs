@@ -34,11 +34,11 @@ public sealed class SvgCacheTests : IDisposable
 		var red = Paint("#f00");
 		SvgCache.Save();
 
-		var own = Path.Combine(folder, "own");
-		Assert.True(SvgCache.Open(own, shippedCache: Kept));
+		var ownCache = Path.Combine(folder, "own");
+		Assert.True(SvgCache.Open(ownCache, shippedCache: Kept));
 		Assert.Equal(red, Paint("#f00"));
 		SvgCache.Save();
-		Assert.False(File.Exists(own));
+		Assert.False(File.Exists(ownCache));
 	}
 
 	[Theory]

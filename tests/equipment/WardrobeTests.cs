@@ -3,12 +3,12 @@ using System.Text.RegularExpressions;
 using Engine;
 using ZT4.Client;
 using Zt4Proto;
-using static Tests.Wardrobe;
-using static Tests.WardrobeGame;
+using static Tests.WardrobeSteps;
+using static Tests.WardrobeFixture;
 
 namespace Tests;
 
-public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
+public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFixture>
 {
 	readonly GameUnderTest game = wardrobe.Game;
 
@@ -21,22 +21,22 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[InlineData(1106, "Lantern Arena", "", false, false)]
 	public void Each_item_in_the_wardrobe_shows_the_missing_requirements_for_its_next_rank(uint id, string note, string cards, bool worn, bool better)
 	{
-		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		wardrobe.OpenTab(PlayerShowView.EquipPanelID);
 		var cell = id.ToString();
 		Assert.Equal((note, cards, worn, better),
-			(wardrobe.Text(cell, "AppendText"), wardrobe.Text(cell, "FragCountText"),
-				wardrobe.Shown(cell, "IsEquipingImage"), wardrobe.Shown(cell, "CanUpgrageImage")));
+			(wardrobe.TextOf(cell, "AppendText"), wardrobe.TextOf(cell, "FragCountText"),
+				wardrobe.IsVisible(cell, "IsEquipingImage"), wardrobe.IsVisible(cell, "CanUpgrageImage")));
 	}
 
 	[Fact]
 	public void The_buttons_above_the_equipment_list_scroll_to_a_category()
 	{
-		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		wardrobe.OpenTab(PlayerShowView.EquipPanelID);
 		var view = PlayerShowView.Instance!;
 		view.Node.AllBelow<EquipPartButton>().First(k => k.Part == Part.Boots).Get<Button>()!.Click();
 		game.Wait(2);
 		Assert.Equal((int)Part.Boots, view.currentPart);
-		Assert.True(wardrobe.Shown(ParkBoots.ToString(), "EquipNameText"));
+		Assert.True(wardrobe.IsVisible(ParkBoots.ToString(), "EquipNameText"));
 
 		view.Node.Get<ScrollRect>("VC_Equips")!.NormalizedPosition = new(0, 1);
 		game.Wait(0.1);
@@ -46,52 +46,53 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[Fact]
 	public void Selecting_boots_shows_how_much_faster_they_make_a_shot()
 	{
-		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		wardrobe.OpenTab(PlayerShowView.EquipPanelID);
 		var view = PlayerShowView.Instance!;
 		var before = Speed()[0];
 		view.Node.AllBelow<EquipPartButton>().First(k => k.Part == Part.Boots).Get<Button>()!.Click();
 		game.Wait(2);
 		game.TapItem(ParkBoots);
 		game.Wait(0.5);
-		Assert.True(Speed() is [var now, var more] && more != 0 && now - more == before, $"{before}, then {string.Join(' ', Speed())}");
+		Assert.True(Speed() is [var speed, var bonus] && bonus != 0 && speed - bonus == before,
+			$"{before}, then {string.Join(' ', Speed())}");
 		game.Tap("CloseButton");
 		game.Wait(0.5);
 		view.Node.Get<ScrollRect>("VC_Equips")!.NormalizedPosition = new(0, 1);
 
-		int[] Speed() => [.. Regex.Matches(wardrobe.Cell("AttrBox1").Get<Text>("AttrText")!.Value, @"(?<![#\w])[+-]?\d+(?!\w)")
+		int[] Speed() => [.. Regex.Matches(wardrobe.FindCell("AttrBox1").Get<Text>("AttrText")!.Value, @"(?<![#\w])[+-]?\d+(?!\w)")
 			.Select(static m => int.Parse(m.Value, CultureInfo.InvariantCulture))];
 	}
 
 	[Fact]
 	public void Selecting_a_ball_in_the_wardrobe_does_not_equip_it()
 	{
-		wardrobe.Tab(PlayerShowView.EquipPanelID);
-		var before = wardrobe.Text("PlayerAttrPanel", "StatText");
+		wardrobe.OpenTab(PlayerShowView.EquipPanelID);
+		var before = wardrobe.TextOf("PlayerAttrPanel", "StatText");
 		game.TapItem(ParkBall);
 		game.Wait(0.5);
-		Assert.Matches(@"^\d+ <color=#7BE38A>\+\d+</color>$", wardrobe.Cell("AttrBox2").Get<Text>("AttrText")!.Value);
-		Assert.NotEqual(before, wardrobe.Text("PlayerAttrPanel", "StatText"));
+		Assert.Matches(@"^\d+ <color=#7BE38A>\+\d+</color>$", wardrobe.FindCell("AttrBox2").Get<Text>("AttrText")!.Value);
+		Assert.NotEqual(before, wardrobe.TextOf("PlayerAttrPanel", "StatText"));
 		string Ball() => ZT4.Client.Ball.GetBall()!.GetModel()!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
 		Assert.Equal("ball01", Ball());
 
 		game.Tap("CloseButton");
 		game.Wait(0.5);
-		Assert.Equal((before, "ball_default"), (wardrobe.Text("PlayerAttrPanel", "StatText"), Ball()));
+		Assert.Equal((before, "ball_default"), (wardrobe.TextOf("PlayerAttrPanel", "StatText"), Ball()));
 	}
 
 	[Fact]
 	public void Selecting_the_equipped_ball_shows_the_bonus_of_its_next_rank()
 	{
 		const uint ClubBall = 1101;
-		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		wardrobe.OpenTab(PlayerShowView.EquipPanelID);
 		PlayerShowView.Instance!.ShowEquip(Part.Ball);
 		game.Wait(2);
 		EquipManager.Instance.ReplaceEquip(ParkBall, 0);
 		game.Until(static () => Item(ParkBall).isEquiping, "the second ball to be used");
 		game.Wait(0.1);
 		Assert.True(Ball.GetBall()!.GetModel()!.GetBelow<MeshRenderer>()!.Floats.ContainsKey("sweep"), "The ball isn't highlighted");
-		string Average() => wardrobe.Text("PlayerAttrPanel", "StatText");
-		string Accuracy() => wardrobe.Cell("AttrBox2").Get<Text>("AttrText")!.Value;
+		string Average() => wardrobe.TextOf("PlayerAttrPanel", "StatText");
+		string Accuracy() => wardrobe.FindCell("AttrBox2").Get<Text>("AttrText")!.Value;
 		var (average, accuracy) = (Average(), int.Parse(Accuracy(), CultureInfo.InvariantCulture));
 		game.TapItem(ParkBall);
 		game.Wait(0.5);
@@ -105,7 +106,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[Fact]
 	public void Clicking_a_wardrobe_tab_closes_an_open_item_window()
 	{
-		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		wardrobe.OpenTab(PlayerShowView.EquipPanelID);
 		game.TapItem(ParkBall);
 		game.Wait(0.5);
 		var tabs = PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!;
@@ -117,7 +118,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[Fact]
 	public void The_new_colour_of_an_item_is_only_saved_if_the_player_owns_the_item()
 	{
-		wardrobe.Tab(PlayerShowView.EquipPanelID);
+		wardrobe.OpenTab(PlayerShowView.EquipPanelID);
 		PlayerShowView.Instance!.ShowEquip(Part.Boots);
 		game.Wait(2);
 		Texture Boots() => Player.GetMyPlayer()!.GetModel()!.Child("Dummy_boot")!.GetBelow<MeshRenderer>()!.Texture!;
@@ -137,17 +138,17 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[Fact]
 	public void A_jersey_with_missing_equipment_cards_cannot_be_worn()
 	{
-		wardrobe.Tab(PlayerShowView.JerseyPanelID);
+		wardrobe.OpenTab(PlayerShowView.JerseyPanelID);
 		VC_JerseyShow.Open(IncompleteJersey);
 		game.Wait(0.5);
-		Assert.True(wardrobe.Shown("JerseyShowWindow(Clone)", "MaskImage"));
-		Assert.False(wardrobe.Shown("JerseyShowWindow(Clone)", "PrintButton"));
+		Assert.True(wardrobe.IsVisible("JerseyShowWindow(Clone)", "MaskImage"));
+		Assert.False(wardrobe.IsVisible("JerseyShowWindow(Clone)", "PrintButton"));
 	}
 
 	[Fact]
 	public void A_printed_jersey_number_can_be_replaced_or_removed_for_diamonds()
 	{
-		wardrobe.Tab(PlayerShowView.JerseyPanelID);
+		wardrobe.OpenTab(PlayerShowView.JerseyPanelID);
 		void OpenJersey()
 		{
 			game.TapItem(SecondJersey);
@@ -156,8 +157,8 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		uint Printed() => EquipManager.Instance.GetJerseyRecord(SecondJersey)!.NumberId;
 		// Remove the changes that are displayed next to the attributes, such as "+3".
 		string Attributes() => string.Join(", ", Enumerable.Range(1, 5)
-			.Select(i => wardrobe.Cell($"AttrBox{i}").Get<Text>("AttrText")!.Value.Split(" <")[0].Trim())
-			.Append(wardrobe.Text("PlayerAttrPanel", "StatText")));
+			.Select(i => wardrobe.FindCell($"AttrBox{i}").Get<Text>("AttrText")!.Value.Split(" <")[0].Trim())
+			.Append(wardrobe.TextOf("PlayerAttrPanel", "StatText")));
 
 		OpenJersey();
 		game.Until(() => game.Shows("SelectNumberWindow(Clone)"), "the numbers");
@@ -167,7 +168,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Until(() => Printed() == GreenOne, "the one on the jersey");
 		game.Picture("printed");
 
-		wardrobe.Tab(PlayerShowView.NumberPanelID);
+		wardrobe.OpenTab(PlayerShowView.NumberPanelID);
 		var diamonds = Diamonds;
 		wardrobe.TapNumber(GreenSeven);
 		game.Tap("PrintButton");
@@ -182,7 +183,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		Assert.Equal(diamonds - 1, Diamonds);
 
 		// The preview must show the same attributes that the player has after putting on the jersey.
-		wardrobe.Tab(PlayerShowView.JerseyPanelID);
+		wardrobe.OpenTab(PlayerShowView.JerseyPanelID);
 		var plain = Attributes();
 		game.TapItem(SecondJersey);
 		game.Wait(0.5);
@@ -192,7 +193,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 		game.Wait(1);
 		Assert.Equal((true, preview), (EquipManager.Instance.IsUsingJersey(SecondJersey), Attributes()));
 
-		wardrobe.Tab(PlayerShowView.JerseyPanelID);
+		wardrobe.OpenTab(PlayerShowView.JerseyPanelID);
 		OpenJersey();
 		game.Picture("take-off");
 		game.Tap("ConfirmButton");
@@ -220,7 +221,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[Fact]
 	public void Clicking_a_rarity_button_scrolls_to_the_jersey_numbers_of_that_rarity()
 	{
-		wardrobe.Tab(PlayerShowView.NumberPanelID);
+		wardrobe.OpenTab(PlayerShowView.NumberPanelID);
 		var buttons = PlayerShowView.Instance!.Node.AllBelow<JerseyNumberRarityButton>().ToList();
 
 		foreach (var button in buttons)
@@ -249,7 +250,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[Fact]
 	public void Three_copies_of_a_jersey_number_can_be_combined_into_a_rarer_number()
 	{
-		wardrobe.Tab(PlayerShowView.NumberPanelID);
+		wardrobe.OpenTab(PlayerShowView.NumberPanelID);
 		game.Picture("numbers");
 		wardrobe.TapNumber(GreenSeven);
 		game.Picture("number");
@@ -267,7 +268,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[Fact]
 	public void Scrolling_to_a_new_hairstyle_or_face_removes_its_badge()
 	{
-		wardrobe.Tab(PlayerShowView.BaseAppearancePanelID);
+		wardrobe.OpenTab(PlayerShowView.BaseAppearancePanelID);
 		var view = PlayerShowView.Instance!;
 		var last = view.Node.AllBelow<VC_SamePartAppearanceShow>().MaxBy(static g => g.part)!.vc_BaseAppearances[0].id;
 		Tips.Instance.AddNewBA(last);
@@ -281,7 +282,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	[Fact]
 	public void A_hairstyle_can_only_be_worn_after_all_its_cards_are_collected()
 	{
-		wardrobe.Tab(PlayerShowView.BaseAppearancePanelID);
+		wardrobe.OpenTab(PlayerShowView.BaseAppearancePanelID);
 		PlayerShowView.Instance!.ShowAppearance(Part.HairDecorate);
 		game.Wait(1);
 		game.Picture("hair");
@@ -303,7 +304,7 @@ public class WardrobeTests(WardrobeGame wardrobe) : IClassFixture<WardrobeGame>
 	public void A_costume_part_can_be_put_on_and_taken_off()
 	{
 		Assert.True(game.Find("EquipsShow")!.FindChildRecursive("Title")!.Active);
-		wardrobe.Tab(PlayerShowView.CostumePanelID);
+		wardrobe.OpenTab(PlayerShowView.CostumePanelID);
 		game.Picture("costumes");
 		Assert.False(game.Find("EquipsShow")!.FindChildRecursive("Title")!.Active);
 		CostumeShowPanel.Open(60501u);

@@ -5,7 +5,8 @@ namespace Tests;
 
 public class AccountTests
 {
-	static void TapButtonIn(GameUnderTest game, string place) => game.Touch(GameUnderTest.Middle(game.Find(place)!.GetBelow<Button>()!.Node));
+	static void TapButtonIn(GameUnderTest game, string containerName) =>
+		game.Touch(GameUnderTest.Middle(game.Find(containerName)!.GetBelow<Button>()!.Node));
 
 	internal static void EnterCode(GameUnderTest game, string code)
 	{

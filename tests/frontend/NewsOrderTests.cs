@@ -56,11 +56,11 @@ public class NewsOrderTests
 		game.Wait(0.3);
 
 		HashSet<UIWindowBase> windows = [];
-		List<string> seen = [];
+		List<string> shownNews = [];
 		game.Drawing += () =>
 		{
 			if (ViewManager.Instance.GetTopWindow() is { } window && news.ContainsKey(window.WindowId) && windows.Add(window))
-				seen.Add(window.WindowId);
+				shownNews.Add(window.WindowId);
 		};
 		if (from == ViewID.DisconnectView)
 		{
@@ -83,7 +83,7 @@ public class NewsOrderTests
 			DataCenter.Instance.ReciveMessage(new StartGameMsg());
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 		}
-		Assert.Equal(news.Keys.Order(), seen.Order());
+		Assert.Equal(news.Keys.Order(), shownNews.Order());
 		Nothing.In(game.UnexpectedErrors);
 	}
 

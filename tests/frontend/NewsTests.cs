@@ -442,7 +442,7 @@ public class NewsTests
 	}
 
 	[Fact]
-	public void Players_hear_of_the_league_bonus_and_the_career_before_the_tutorial_begins_a_new_topic()
+	public void The_league_bonus_and_the_career_are_announced_before_the_tutorial_begins_a_new_topic()
 	{
 		using var game = StartBeforeTutorialHint("topics", played: 5);
 		game.OnServer(static (world, me) => me.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600 }));

@@ -132,5 +132,5 @@ public class SettingsTests
 
 	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	static void SelectRow(GameUnderTest game, int place) => game.Touch(GameUnderTest.Middle(game.Find("ChooseNationContent")!.Children[place]));
+	static void SelectRow(GameUnderTest game, int row) => game.Touch(GameUnderTest.Middle(game.Find("ChooseNationContent")!.Children[row]));
 }

@@ -7,9 +7,9 @@ namespace Tests;
 public class SignInTests
 {
 	/// <summary>Selects an account of the simulated login service.</summary>
-	static void LogInAs(GameUnderTest game, string person)
+	static void LogInAs(GameUnderTest game, string account)
 	{
-		Node? Key() => ClickTargets.Visible().FirstOrDefault(n => n.Get<Button>()?.Label?.Shown == person);
+		Node? Key() => ClickTargets.Visible().FirstOrDefault(n => n.Get<Button>()?.Label?.Shown == account);
 		game.Until(() => Key() != null, "the login service's accounts");
 		game.Wait(1);
 		game.Touch(GameUnderTest.Middle(Key()!));

@@ -128,11 +128,11 @@ public class StartTests
 		Assert.Single(game.Errors);
 	}
 
-	static void WaitAndCapture(GameUnderTest game, string widget, string picture)
+	static void WaitAndCapture(GameUnderTest game, string widget, string screenshotName)
 	{
 		game.Until(() => game.CanTap(widget), widget);
 		game.Wait(0.6);
-		game.Picture(picture);
+		game.Picture(screenshotName);
 	}
 
 	static (string Name, string Coins) Player(GameUnderTest game) => (Text(game, "PlayerNameText"), Text(game, "CoinCount"));

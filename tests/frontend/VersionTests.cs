@@ -12,11 +12,11 @@ public class VersionTests
 	[InlineData("open", "\"1000000000\"", "\"0\"", "\"1\"", false, false, true)]
 	[InlineData("open", "1000000000", "0", "0", false, false, false)]
 	public void The_version_file_on_the_server_can_require_or_recommend_an_update(
-		string status, string current, string least, string offer, bool closed, bool demanded, bool offered)
+		string status, string current, string minVersion, string offer, bool closed, bool demanded, bool offered)
 	{
 		VC_Load.ParseVersionFile($$"""
 			{"server": {"url": "127.0.0.1", "port": "7001", "status": "{{status}}", "notice": ""}, "DownloadUrl": "",
-			"CurrentVersion": {{current}}, "MinVersion": {{least}}, "force_update": {{offer}}}
+			"CurrentVersion": {{current}}, "MinVersion": {{minVersion}}, "force_update": {{offer}}}
 			""");
 
 		Assert.Equal((closed, demanded, offered), (VC_Load.IsServerMainta(), VC_Load.ShouldForceUpdate(), VC_Load.ShouldCompatibleUpdateTip()));

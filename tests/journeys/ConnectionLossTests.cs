@@ -338,9 +338,9 @@ public class ConnectionLossTests
 	{
 		game.Wait(0.5);
 		game.ToHub();
-		var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
-		var known = game.Server.World.Players[mine.Id];
-		Assert.Equal((known.Nickname, known.Coins, known.Diamonds, known.Energy, known.Fans),
-			(mine.Nickname, mine.CoinCount, mine.Diamond, (int)mine.Energy, mine.Fans));
+		var clientData = DataCenter.Instance.MyPlayerMsg!.BasicData;
+		var serverPlayer = game.Server.World.Players[clientData.Id];
+		Assert.Equal((serverPlayer.Nickname, serverPlayer.Coins, serverPlayer.Diamonds, serverPlayer.Energy, serverPlayer.Fans),
+			(clientData.Nickname, clientData.CoinCount, clientData.Diamond, (int)clientData.Energy, clientData.Fans));
 	}
 }

@@ -157,13 +157,13 @@ public class InterruptionTests
 		game.UnlockEverything();
 		game.SkipTutorial();
 		ToHub(game);
-		var all = places.Keys.SelectMany(static _ => connections.Keys, static (place, connection) => (place, connection))
+		var combinations = places.Keys.SelectMany(static _ => connections.Keys, static (place, connection) => (place, connection))
 			.SelectMany(static _ => inputs.Keys, static (at, input) => (at.place, at.connection, input));
-		foreach (var (i, (place, connection, input)) in all.Index())
+		foreach (var (i, (place, connection, input)) in combinations.Index())
 		{
 			if (i % Runs != RandomSeed.Seed % Runs)
 				continue;
-			var what = $"{input} in {place}, {connection}";
+			var situation = $"{input} in {place}, {connection}";
 			game.OnServer(static (world, session) =>
 			{
 				(session.Player.Energy, session.Player.Career.Energy) = (15, 5);
@@ -173,9 +173,9 @@ public class InterruptionTests
 			game.Wait(0.5);
 			places[place](game);
 			connections[connection](game, () => inputs[input](game));
-			Assert.False(GameProgram.WantsQuit, what);
+			Assert.False(GameProgram.WantsQuit, situation);
 			ToHub(game);
-			Assert.False(GameProgram.WantsQuit, what);
+			Assert.False(GameProgram.WantsQuit, situation);
 		}
 		Nothing.In(game.UnexpectedErrors.Where(static fault => !fault.Contains("[Download]") && !fault.Contains("[VCLoad]")));
 	}

@@ -9,30 +9,30 @@ namespace Tests;
 /// </summary>
 public class RandomInputTests
 {
-	/// <summary>To run longer and different tests: CHILD_STEPS=20000 CHILD_SEED=100 ./test --filter RandomInputTests</summary>
-	static readonly int steps = Given("CHILD_STEPS", 600), firstSeed = Given("CHILD_SEED", 0);
+	/// <summary>To run longer and different tests: RANDOM_STEPS=20000 FIRST_SEED=100 ./test --filter RandomInputTests</summary>
+	static readonly int stepCount = ReadSetting("RANDOM_STEPS", 600), firstSeed = ReadSetting("FIRST_SEED", 0);
 
-	static int Given(string name, int or) =>
-		int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var given) ? given : or;
+	static int ReadSetting(string name, int fallback) =>
+		int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var value) ? value : fallback;
 
 	/// <summary>The maximum number of random steps until the player must have returned to the hub.</summary>
 	const int MaxStepsToHub = 1500;
 
-	readonly List<string> done = [];
+	readonly List<string> steps = [];
 
 	[Theory]
 	[InlineData(1)]
 	[InlineData(2)]
 	public void The_player_can_always_return_to_the_hub_after_random_input(int seed)
 	{
-		using var game = new GameUnderTest($"child-{seed}", hasTutorial: true);
+		using var game = new GameUnderTest($"random-input-{seed}", hasTutorial: true);
 		ActRandomly(game, new(firstSeed + seed), breaksDown: false);
 	}
 
 	[Fact]
 	public void The_hub_shows_the_same_values_as_the_server_after_random_connection_losses()
 	{
-		using var game = new GameUnderTest("child-unlucky");
+		using var game = new GameUnderTest("random-input-connection-losses");
 		game.Register("Ana");
 		ActRandomly(game, new(firstSeed), breaksDown: true);
 	}
@@ -42,15 +42,16 @@ public class RandomInputTests
 		game.Wait(1);
 		if (!game.CanTap("MatchButton"))
 			return;
-		var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
-		var known = game.Server.World.Players[mine.Id];
-		Assert.Equal((known.Coins, known.Diamonds, known.Energy, known.Fans), (mine.CoinCount, mine.Diamond, (int)mine.Energy, mine.Fans));
+		var clientData = DataCenter.Instance.MyPlayerMsg!.BasicData;
+		var serverPlayer = game.Server.World.Players[clientData.Id];
+		Assert.Equal((serverPlayer.Coins, serverPlayer.Diamonds, serverPlayer.Energy, serverPlayer.Fans),
+			(clientData.CoinCount, clientData.Diamond, (int)clientData.Energy, clientData.Fans));
 	}
 
 	void ActRandomly(GameUnderTest game, Random random, bool breaksDown)
 	{
 		var lastHome = 0;
-		for (var step = 0; step < steps || lastHome < step - 1; step++)
+		for (var step = 0; step < stepCount || lastHome < step - 1; step++)
 		{
 			if (breaksDown && random.Next(60) == 0 && Connection.Instance.IsConnected)
 				Fail(game, random);
@@ -65,25 +66,25 @@ public class RandomInputTests
 			Act(game, random);
 			if (GameProgram.WantsQuit)
 			{
-				done.Add("start again");
+				steps.Add("start again");
 				game.Restart();
 			}
 			if (game.UnexpectedErrors.Any() || step - lastHome > MaxStepsToHub)
 			{
 				game.Picture("failed", 0);
 				Assert.Fail($"Step {step}, {(game.UnexpectedErrors.Any() ? "an error" : "no way home")}, after:\n"
-					+ $"{string.Join('\n', done.TakeLast(25))}\n{game.Describe()}");
+					+ $"{string.Join('\n', steps.TakeLast(25))}\n{game.Describe()}");
 			}
 		}
 	}
 
 	void Fail(GameUnderTest game, Random random)
 	{
-		var what = random.Next(3);
-		Note(what switch { 0 => "the connection is lost", 1 => "the server restarts", _ => "the game restarts" });
-		if (what == 0)
+		var action = random.Next(3);
+		RecordStep(action switch { 0 => "the connection is lost", 1 => "the server restarts", _ => "the game restarts" });
+		if (action == 0)
 			game.Network.Disconnect();
-		else if (what == 1)
+		else if (action == 1)
 			game.RestartServer(pause: random.Next(2) * 25);
 		else
 			game.Restart();
@@ -94,38 +95,38 @@ public class RandomInputTests
 		switch (random.Next(20))
 		{
 			case 0:
-				Note("swipe");
+				RecordStep("swipe");
 				game.Swipe(0.2, new(random.Next(1280), random.Next(360)), new(random.Next(1280), random.Next(720)));
 				break;
 			case 1:
-				Note("escape");
+				RecordStep("escape");
 				Keys.Push("Escape");
 				game.Frame();
 				break;
 			case 2:
-				Note("type");
+				RecordStep("type");
 				game.Type(random.Next(2) == 0 ? "Ana" : "<b>{0} \uD83D\uDE00");
 				break;
 			case 3:
-				Note("wait");
+				RecordStep("wait");
 				game.Wait(random.Next(8));
 				break;
 			default:
 				// While the tutorial demonstrates a swipe, the match waits for the player.
 				if (random.Next(10) == 0 && game.FollowDemonstration())
 				{
-					Note("imitate");
+					RecordStep("imitate");
 					break;
 				}
 				var widgets = game.FindClickables();
 				if (widgets.Count == 0)
 				{
-					Note(game.FollowFinger() ? "follow the finger" : game.FollowDemonstration() ? "imitate" : "nothing to tap");
+					RecordStep(game.FollowFinger() ? "follow the finger" : game.FollowDemonstration() ? "imitate" : "nothing to tap");
 					game.Wait(0.5);
 					break;
 				}
 				var widget = widgets[random.Next(widgets.Count)];
-				Note($"tap {widget.Path}");
+				RecordStep($"tap {widget.Path}");
 				for (var taps = random.Next(8) == 0 ? 2 : 1; taps > 0 && widget.Live() != null; taps--)
 					game.Touch(GameUnderTest.Middle(widget));
 				game.Wait(random.NextDouble());
@@ -133,5 +134,5 @@ public class RandomInputTests
 		}
 	}
 
-	void Note(string what) => done.Add($"{ViewManager.Instance.CurrentViewID}: {what}");
+	void RecordStep(string action) => steps.Add($"{ViewManager.Instance.CurrentViewID}: {action}");
 }

@@ -10,12 +10,12 @@ namespace Tests;
 /// </summary>
 public class RandomMatchTests
 {
-	/// <summary>To run longer and different tests: RESTLESS_SECONDS=9000 RESTLESS_SEED=100 ./test --filter RandomMatchTests</summary>
-	static readonly int seconds = Given("RESTLESS_SECONDS", 600), firstSeed = Given("RESTLESS_SEED", 0);
+	/// <summary>To run longer and different tests: RANDOM_SECONDS=9000 FIRST_SEED=100 ./test --filter RandomMatchTests</summary>
+	static readonly int seconds = ReadSetting("RANDOM_SECONDS", 600), firstSeed = ReadSetting("FIRST_SEED", 0);
 
-	static int Given(string name, int or) => int.TryParse(Environment.GetEnvironmentVariable(name), out var given) ? given : or;
+	static int ReadSetting(string name, int fallback) => int.TryParse(Environment.GetEnvironmentVariable(name), out var value) ? value : fallback;
 
-	readonly List<string> done = [];
+	readonly List<string> steps = [];
 
 	[Theory]
 	[InlineData(1)]
@@ -23,7 +23,7 @@ public class RandomMatchTests
 	public void Random_input_in_matches_causes_no_errors(int seed)
 	{
 		var random = new Random(firstSeed + seed);
-		using GameUnderTest game = new($"restless-{seed}");
+		using GameUnderTest game = new($"random-match-{seed}");
 		game.Register("Ana");
 		game.Server.World.RunRequest("test", () => UnlockSkills(game.Server.World, random));
 		game.Restart();
@@ -41,7 +41,7 @@ public class RandomMatchTests
 			Act(game, random);
 			// Interrupted videos are also logged as errors.
 			if (game.UnexpectedErrors.Any(static fault => !fault.Contains("watch video fail")))
-				Assert.Fail($"In match {matches}, after:\n{string.Join('\n', done.TakeLast(30))}\n{game.Describe()}");
+				Assert.Fail($"In match {matches}, after:\n{string.Join('\n', steps.TakeLast(30))}\n{game.Describe()}");
 		}
 		Assert.True(matches > seconds / 200, $"only {matches} matches");
 	}
@@ -83,7 +83,7 @@ public class RandomMatchTests
 				Tap(game, skill);
 				break;
 			case 3 or 4 when plays:
-				Note("swipe");
+				RecordStep("swipe");
 				game.Swipe(0.1 + random.NextDouble() * 0.3, Duel.OnScreen(Ball.GetBall()!.GetPosition()),
 					new(random.Next(200, 1080), random.Next(300, 700)));
 				break;
@@ -99,7 +99,7 @@ public class RandomMatchTests
 				game.TapContinueButton();
 				break;
 			case 8 when random.Next(30) == 0:
-				Note("the connection is lost");
+				RecordStep("the connection is lost");
 				game.Network.Disconnect();
 				break;
 			default:
@@ -110,16 +110,16 @@ public class RandomMatchTests
 
 	void Tap(GameUnderTest game, Node widget)
 	{
-		Note($"tap {widget.Path}");
+		RecordStep($"tap {widget.Path}");
 		game.Touch(GameUnderTest.Middle(widget));
 	}
 
 	void Press(GameUnderTest game, string key)
 	{
-		Note(key);
+		RecordStep(key);
 		Keys.Push(key);
 		game.Frame();
 	}
 
-	void Note(string what) => done.Add($"{ViewManager.Instance.CurrentViewID}: {what}");
+	void RecordStep(string action) => steps.Add($"{ViewManager.Instance.CurrentViewID}: {action}");
 }

@@ -295,8 +295,8 @@ public class TutorialTests
 	{
 		using var game = new GameUnderTest("practice");
 		game.Register("Ana");
-		var known = game.Server.World.Players[DataCenter.Instance.MyId];
-		var had = Belongings();
+		var serverPlayer = game.Server.World.Players[DataCenter.Instance.MyId];
+		var previousBelongings = Belongings();
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
 		game.Picture("help");
 		game.Tap("Practice");
@@ -334,14 +334,15 @@ public class TutorialTests
 
 		Assert.Superset(new HashSet<string> { "VC_StadiumGuide", "VC_MainMenuGuide", "VC_MatchGuide", "VC_Shoot7Guide", "VC_Shoot7GuideRound2",
 			"VC_Shoot7GuideRound3", "VC_KeepGuide", "VC_KeepGuideRound3" }, guides);
-		Assert.Equal(had, Belongings());
+		Assert.Equal(previousBelongings, Belongings());
 		Assert.False(Game.Instance.IsBeginner);
 		game.PlayUntil(game.MatchIsOver, "the end of an ordinary match");
 		Nothing.In(game.Errors);
 
-		string Belongings() => $"{known.Coins} {known.Fans} {known.Energy} {known.Matches} {known.Level} "
+		string Belongings() =>
+			$"{serverPlayer.Coins} {serverPlayer.Fans} {serverPlayer.Energy} {serverPlayer.Matches} {serverPlayer.Level} "
 			+ $"{ZT4.StadiumManager.Instance.SelectedStadiumId} {DataCenter.Instance.MyPlayerMsg!.BasicData.Fans} "
-			+ string.Join(' ', known.Tasks.Slots.Select(s => s.Progress));
+			+ string.Join(' ', serverPlayer.Tasks.Slots.Select(s => s.Progress));
 	}
 
 	[Fact]

@@ -87,12 +87,12 @@ public class BallTests
 	{
 		using var pitch = new Pitch(keeper: false);
 		pitch.Shoot(Pitch.Swipe(150, pitch.BallOnScreen, Pitch.OnScreen(new(3000, 361, 10))));
-		var back = pitch.Ball.Speed;
+		var reboundVelocity = pitch.Ball.Speed;
 		for (var i = 0; i < 45; i++)
 			pitch.Ball.OnFixedUpdate();
 
-		Assert.True(back.X < 0);
-		Assert.Equal((back.X, back.Y), (pitch.Ball.Speed.X, pitch.Ball.Speed.Y));
+		Assert.True(reboundVelocity.X < 0);
+		Assert.Equal((reboundVelocity.X, reboundVelocity.Y), (pitch.Ball.Speed.X, pitch.Ball.Speed.Y));
 	}
 
 	/// <summary>If the ball had an invalid position, the camera that follows it would show nothing.</summary>

@@ -22,7 +22,7 @@ public class ContactTests
 	[InlineData(600, 100, false, "ball_hit_board success", "TXT_Word_Out")]
 	[InlineData(0, 90, false, "gk_save_ball2 gk_save_ball1 success", "TXT_Word_GreatSave")]
 	[InlineData(240, 170, true, "gk_jump gk_save_ball1 success", "TXT_Word_GreatSave")]
-	public void Each_result_of_a_shot_plays_its_sounds_only_once(float side, float height, bool dive, string sounds, string word)
+	public void Each_result_of_a_shot_plays_its_sounds_only_once(float side, float height, bool dive, string sounds, string textId)
 	{
 		using var duel = new Duel();
 		Vector3 aim = new(3000, side, height);
@@ -36,7 +36,7 @@ public class ContactTests
 		duel.Wait(0.2);
 
 		Assert.Equal("whistle kick_ball " + sounds, duel.SoundsInRound);
-		Assert.Equal(TextManager.Instance[word], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
+		Assert.Equal(TextManager.Instance[textId], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 	}
 
 	[Theory]
@@ -45,19 +45,19 @@ public class ContactTests
 	[InlineData(100, 420, "TXT_Word_High")]
 	[InlineData(600, 100, "TXT_Word_Wide")]
 	[InlineData(200, 100, "TXT_Word_Saved")]
-	public void The_result_text_explains_why_a_shot_missed(float side, float height, string word)
+	public void The_result_text_explains_why_a_shot_missed(float side, float height, string textId)
 	{
 		using var duel = new Duel();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		duel.Start();
-		duel.NextRound(shooting: true);
+		duel.WaitForTurn(shooting: true);
 		// Use the perfect robot keeper, which saves every shot within reach.
 		Player.SetMyConfig("UsePerfectAI", true);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, side, height), time: 900) });
 
 		duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
 
-		Assert.Equal(TextManager.Instance[word], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
+		Assert.Equal(TextManager.Instance[textId], GoalResultText.GameResult_Text!.GetBelow<Text>()!.Value);
 	}
 
 	[Theory]
@@ -138,9 +138,9 @@ public class ContactTests
 
 		duel.Until(() => duel.Me.GetAnimationCurrentClipId() == AnimationId.GkRoundWin03, "the keeper's celebration");
 
-		var stands = duel.Me.Node.Position.X;
+		var keeperX = duel.Me.Node.Position.X;
 		for (var i = 0; i < 8; i++, duel.Frame())
-			Assert.Equal(stands, Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, duel.Me.Node)!.Position.X, 0.4f);
+			Assert.Equal(keeperX, Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, duel.Me.Node)!.Position.X, 0.4f);
 	}
 
 	[Fact]
@@ -172,7 +172,7 @@ public class ContactTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting: true);
+		duel.WaitForTurn(shooting: true);
 		var clock = FrameManager.Instance;
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, -280, 230)) });
 		duel.Wait(0.4);
@@ -191,7 +191,7 @@ public class ContactTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting: true);
+		duel.WaitForTurn(shooting: true);
 		Game.Instance.ReciveMessage(new SyncGKeepingCmdMsg { FrameId = FrameManager.Instance.FrameId + 60, KeepParams = Dive });
 
 		Game.Instance.ReciveMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = true, MyScore = 1 } });

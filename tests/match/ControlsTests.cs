@@ -15,7 +15,7 @@ public class ControlsTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting: false);
+		duel.WaitForTurn(shooting: false);
 		Screen.SetSize(1024, 768);
 		duel.Frame();
 		var posts = (Left: Duel.OnScreen(new(3000, 366, 240)).X, Right: Duel.OnScreen(new(3000, -366, 240)).X);
@@ -29,19 +29,19 @@ public class ControlsTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting: true);
+		duel.WaitForTurn(shooting: true);
 
 		duel.Swipe(middle, middle);
 		duel.Swipe(middle, middle + new Vector2(300, 0));
 		duel.Swipe(middle, middle - new Vector2(0, 200));
-		var stands = new Vector2(150, 450);
-		duel.Swipe(stands, stands + new Vector2(60, 200));
-		Assert.Equal(0, duel.Count<SyncShootingCmdMsg>());
+		var keeperPosition = new Vector2(150, 450);
+		duel.Swipe(keeperPosition, keeperPosition + new Vector2(60, 200));
+		Assert.Equal(0, duel.CountSent<SyncShootingCmdMsg>());
 
 		duel.Swipe(middle, middle + new Vector2(60, 250));
-		Assert.Equal(1, duel.Count<SyncShootingCmdMsg>());
+		Assert.Equal(1, duel.CountSent<SyncShootingCmdMsg>());
 		duel.Swipe(middle, middle + new Vector2(-60, 250));
-		Assert.Equal(1, duel.Count<SyncShootingCmdMsg>());
+		Assert.Equal(1, duel.CountSent<SyncShootingCmdMsg>());
 		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the ball to be kicked");
 	}
 
@@ -50,7 +50,7 @@ public class ControlsTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting: true);
+		duel.WaitForTurn(shooting: true);
 		Vector2 ball = Duel.OnScreen(duel.Ball.GetPosition()), goal = Duel.OnScreen(new(3000, 150, 100));
 		Pointer.Push(new(ball, true, 0));
 		Pointer.Push(new(ball + Vector2.UnitY * 3, true, 0.02));
@@ -69,7 +69,7 @@ public class ControlsTests
 		duel.Start();
 		for (var round = 0; round < 2; round++)
 		{
-			duel.NextRound(shooting: true);
+			duel.WaitForTurn(shooting: true);
 			duel.Until(() => Clock() == "4", "the countdown beside the ball", Player.GetShooterConfig<float>("ShooterOperateAllTime"));
 			duel.Until(() => duel.Ball.BallState != BallState.Ready, "the ball to be kicked", 9);
 			Assert.Null(Clock());
@@ -86,7 +86,7 @@ public class ControlsTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting: false);
+		duel.WaitForTurn(shooting: false);
 		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the robot's shot");
 		duel.Wait(0.3);
 
@@ -102,7 +102,7 @@ public class ControlsTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting: false);
+		duel.WaitForTurn(shooting: false);
 		var from = duel.Me.GetPosition().Y;
 		Keys.Push("D");
 		duel.Wait(0.5);
@@ -122,12 +122,12 @@ public class ControlsTests
 	[InlineData(120, 200, true)]
 	[InlineData(-280, 40, false)]
 	[InlineData(-280, 220, false)]
-	public void The_shooter_is_transparent_only_while_they_hide_the_flying_ball(float side, float height, bool hides)
+	public void The_shooter_is_transparent_only_while_they_hide_the_flying_ball(float side, float height, bool isTransparent)
 	{
 		using var duel = new Duel();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		duel.Start();
-		duel.NextRound(shooting: true);
+		duel.WaitForTurn(shooting: true);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, side, height)) });
 		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the kick");
 		Assert.Equal(1, duel.Me.Opacity);
@@ -139,7 +139,7 @@ public class ControlsTests
 			return duel.Ball.BallResult != BallResult.Unknow;
 		}, "the result of the shot");
 
-		Assert.Equal((hides, 1f), (lowest < 0.5f, duel.Me.Opacity));
+		Assert.Equal((isTransparent, 1f), (lowest < 0.5f, duel.Me.Opacity));
 	}
 
 	[Fact]
@@ -148,7 +148,7 @@ public class ControlsTests
 		using var duel = new Duel();
 		duel.Start();
 		var type = Game.Instance.GameType;
-		for (var side = 1; !duel.Goal(side); side = -side)
+		for (var side = 1; !duel.ShootIntoCorner(side); side = -side)
 			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the next attempt");
 		duel.Ball.CollideTecArea = "col_trigger_Top";
 		duel.Until(() => World.Find("ReplayStopButton") is { Active: true }, "the replay");
@@ -168,7 +168,7 @@ public class ControlsTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting);
+		duel.WaitForTurn(shooting);
 		if (shooting)
 			Game.Instance.SetMyCurRoundGoal(goal);
 		else
@@ -214,7 +214,7 @@ public class ControlsTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting);
+		duel.WaitForTurn(shooting);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, 0, 420)) });
 		duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
@@ -222,8 +222,8 @@ public class ControlsTests
 			Game.Instance.DispatchMsg(new EmojiMsg { Emoji = emoji, UserId = sender });
 		duel.Wait(0.5);
 
-		var word = GoalResultText.GameResult_Text!.GetBelow<Text>()!;
-		var foot = word.Node.Position.Y - word.FontSize / 2 / Canvas.UnitsPerWorld;
+		var resultText = GoalResultText.GameResult_Text!.GetBelow<Text>()!;
+		var foot = resultText.Node.Position.Y - resultText.FontSize / 2 / Canvas.UnitsPerWorld;
 		var bubbles = Canvas.Main!.Node.Children.Where(static n => n.Name == "EmotionObj(Clone)").ToArray();
 		Assert.Equal(2, bubbles.Length);
 		Assert.All(bubbles, bubble => Assert.True(bubble.Children.Single(static n => n.Active).Rect!.WorldCorners()[1].Y < foot,
@@ -231,18 +231,18 @@ public class ControlsTests
 	}
 
 	[Fact]
-	public void VC_ScoreBoard_scrolls_each_players_row_separately()
+	public void The_score_board_scrolls_each_players_row_separately()
 	{
 		using var duel = new Duel();
 		var board = Node.Create("Board", Canvas.Main!.Node).Add<VC_ScoreBoard>();
 		foreach (var side in new[] { "My", "Opp" })
 		{
-			board.Node.Make<Image>(side + "Bg");
-			board.Node.Make<Text>(side + "UserName");
-			board.Node.Make<Text>(side + "CenterScore");
+			board.Node.AddChild<Image>(side + "Bg");
+			board.Node.AddChild<Text>(side + "UserName");
+			board.Node.AddChild<Text>(side + "CenterScore");
 			var row = Node.Create("Rounds", Node.Create(side + "Score", board.Node));
 			for (var i = 0; i < 5; i++)
-				Node.Create($"{i}", row).Make<Image>("Mark").Make<Text>("Number");
+				Node.Create($"{i}", row).AddChild<Image>("Mark").AddChild<Text>("Number");
 		}
 		board.OnOpen([]);
 		Game.Instance.SetGameMode(E_GAME_MODE.EGM_SHOOTING);
@@ -272,7 +272,7 @@ public class ControlsTests
 static class Nodes
 {
 	/// <summary>Creates a child node with a single component.</summary>
-	public static Node Make<T>(this Node parent, string name) where T : Component, new()
+	public static Node AddChild<T>(this Node parent, string name) where T : Component, new()
 	{
 		var child = Node.Create(name, parent);
 		child.Add<T>();

@@ -37,24 +37,25 @@ public sealed class DelayedNetwork(INetwork network, TimeProvider time, double d
 
 	sealed class Direction
 	{
-		readonly Queue<(double Due, byte[] Bytes)> waiting = [];
-		double last;
+		readonly Queue<(double Due, byte[] Bytes)> queue = [];
+		double lastArrival;
 
-		public bool IsEmpty => waiting.Count == 0;
+		public bool IsEmpty => queue.Count == 0;
 
-		public void Add(double due, ReadOnlySpan<byte> bytes) => waiting.Enqueue((last = Math.Max(last, due), bytes.ToArray()));
+		public void Add(double due, ReadOnlySpan<byte> bytes) => queue.Enqueue((lastArrival = Math.Max(lastArrival, due), bytes.ToArray()));
 
-		public byte[]? TakeDue(double now) => waiting.TryPeek(out var next) && next.Due <= now ? waiting.Dequeue().Bytes : null;
+		public byte[]? TakeDue(double now) => queue.TryPeek(out var next) && next.Due <= now ? queue.Dequeue().Bytes : null;
 	}
 
 	sealed class Pipe(DelayedNetwork network, IPipe inner) : IPipe
 	{
-		readonly Direction there = new(), back = new();
+		readonly Direction outgoing = new(), incoming = new();
 		readonly Queue<byte> arrived = [];
 		readonly byte[] buffer = new byte[1 << 16];
 
 		/// <summary>Report a closed connection only after all data has been read.</summary>
-		public PipeState State => inner.State == PipeState.Closed && (arrived.Count > 0 || !back.IsEmpty) ? PipeState.Open : inner.State;
+		public PipeState State =>
+			inner.State == PipeState.Closed && (arrived.Count > 0 || !incoming.IsEmpty) ? PipeState.Open : inner.State;
 
 		public string? Fault => inner.Fault;
 
@@ -67,23 +68,23 @@ public sealed class DelayedNetwork(INetwork network, TimeProvider time, double d
 		public void Deliver()
 		{
 			for (int count; (count = inner.Read(buffer)) > 0;)
-				back.Add(network.Arrival, buffer.AsSpan(0, count));
-			while (there.TakeDue(network.Now) is { } bytes)
+				incoming.Add(network.Arrival, buffer.AsSpan(0, count));
+			while (outgoing.TakeDue(network.Now) is { } bytes)
 				inner.Write(bytes);
-			while (back.TakeDue(network.Now) is { } bytes)
+			while (incoming.TakeDue(network.Now) is { } bytes)
 				foreach (var b in bytes)
 					arrived.Enqueue(b);
 		}
 
-		public int Read(Span<byte> into)
+		public int Read(Span<byte> destination)
 		{
-			var count = Math.Min(into.Length, arrived.Count);
+			var count = Math.Min(destination.Length, arrived.Count);
 			for (var i = 0; i < count; i++)
-				into[i] = arrived.Dequeue();
+				destination[i] = arrived.Dequeue();
 			return count;
 		}
 
-		public void Write(ReadOnlySpan<byte> bytes) => there.Add(network.Arrival, bytes);
+		public void Write(ReadOnlySpan<byte> bytes) => outgoing.Add(network.Arrival, bytes);
 
 		public void NotifyWhenReady(Action news) => inner.NotifyWhenReady(news);
 

@@ -17,12 +17,12 @@ sealed class Duel : IDisposable
 	const float FrameTime = 1 / 30f;
 
 	readonly CoreUnderTest core = new();
-	readonly IPipeListener line;
+	readonly IPipeListener listener;
 	readonly List<string> sounds = [];
 	double time;
-	int pictures;
+	int screenshotCount;
 
-	/// <summary>All messages that the local player has sent since the last call of <see cref="NextRound"/>, in order.</summary>
+	/// <summary>All messages that the local player has sent since the last call of <see cref="WaitForTurn"/>, in order.</summary>
 	public List<IMessage> Sent { get; } = [];
 
 	/// <summary>The ids of all views that have been opened, in order.</summary>
@@ -53,7 +53,7 @@ sealed class Duel : IDisposable
 		// Leave the loading view, because the test creates the players itself and there is no content server.
 		ViewManager.Instance.SwitchView(ViewID.DisconnectView);
 		core.Frames(4);
-		line = GameProgram.Options.Network.Listen("127.0.0.1", 77);
+		listener = GameProgram.Options.Network.Listen("127.0.0.1", 77);
 		Connection.Instance.ConnectGameServer("127.0.0.1", 77);
 		core.Frames(2);
 		// The test server never answers, so prevent a timeout.
@@ -130,15 +130,15 @@ sealed class Duel : IDisposable
 			Views.Add(view);
 	}
 
-	public void Until(Func<bool> holds, string what, double seconds = 30)
+	public void Until(Func<bool> condition, string expected, double seconds = 30)
 	{
-		for (var end = time + seconds; !holds(); Frame())
+		for (var end = time + seconds; !condition(); Frame())
 			if (time > end)
 			{
-				Picture("failed");
+				SaveScreenshot("failed");
 				var role = IShoot ? "I shoot" : "I keep";
 				var sent = string.Join(' ', Sent.TakeLast(8).Select(m => m.GetType().Name));
-				Assert.Fail($"{what}: not within {seconds} s, in {ViewManager.Instance.CurrentViewID}; {role}, "
+				Assert.Fail($"{expected}: not within {seconds} s, in {ViewManager.Instance.CurrentViewID}; {role}, "
 					+ $"ball {Ball.BallState} {Ball.BallResult}, sent {sent}.\n{string.Join('\n', core.Log.TakeLast(40))}");
 			}
 	}
@@ -157,7 +157,7 @@ sealed class Duel : IDisposable
 	}
 
 	/// <summary>Waits without any input until the local player can shoot or dive.</summary>
-	public void NextRound(bool shooting)
+	public void WaitForTurn(bool shooting)
 	{
 		Until(() => Shows(ViewID.GameView7) && IShoot == shooting, shooting ? "a round as shooter" : "a round as keeper", 60);
 		Until(() => (shooting ? Player.GetShooter() : Player.GetKeeper())!.haveOperateChance, "the player's turn");
@@ -166,9 +166,9 @@ sealed class Duel : IDisposable
 	}
 
 	/// <summary>Shoots into a lower corner. Returns whether it was a goal.</summary>
-	public bool Goal(int side)
+	public bool ShootIntoCorner(int side)
 	{
-		NextRound(shooting: true);
+		WaitForTurn(shooting: true);
 		Wait(1);
 		Shoot(new(3000, side * 280, 60));
 		Until(() => Ball.BallResult != BallResult.Unknow, "the result of the shot");
@@ -187,9 +187,9 @@ sealed class Duel : IDisposable
 	}
 
 	/// <summary>Clicks on a position in the scene.</summary>
-	public void Tap(Vector3 place) => Swipe(OnScreen(place), OnScreen(place), 0.02);
+	public void Tap(Vector3 position) => Swipe(OnScreen(position), OnScreen(position), 0.02);
 
-	public int Count<T>() => Sent.OfType<T>().Count();
+	public int CountSent<T>() => Sent.OfType<T>().Count();
 
 	public bool Shows(string view) => ViewManager.Instance.CurrentViewID == view;
 
@@ -197,9 +197,9 @@ sealed class Duel : IDisposable
 	public void Shoot(Vector3 aim) => Swipe(OnScreen(Ball.GetPosition()), OnScreen(aim));
 
 	/// <summary>Converts pitch coordinates to pixels from the bottom left, as seen by the current camera.</summary>
-	public static Vector2 OnScreen(Vector3 place)
+	public static Vector2 OnScreen(Vector3 position)
 	{
-		var at = CameraManager.Instance!.CurrentCamera!.WorldToScreen(CoordinateSysExt.ToEngineVector3(place));
+		var at = CameraManager.Instance!.CurrentCamera!.WorldToScreen(CoordinateSysExt.ToEngineVector3(position));
 		return new(at.X, at.Y);
 	}
 
@@ -219,7 +219,8 @@ sealed class Duel : IDisposable
 	}
 
 	/// <summary>Saves a screenshot for manual inspection.</summary>
-	public void Picture(string name) => Screenshots.Save(Path.Combine(Screenshots.Folder, "match", $"{++pictures:00}-{name}.png"));
+	public void SaveScreenshot(string name) =>
+		Screenshots.Save(Path.Combine(Screenshots.Folder, "match", $"{++screenshotCount:00}-{name}.png"));
 
 	public void Dispose()
 	{
@@ -229,6 +230,6 @@ sealed class Duel : IDisposable
 		core.Dispose();
 		Pointer.Reset();
 		UIPointer.Reset();
-		line.Dispose();
+		listener.Dispose();
 	}
 }

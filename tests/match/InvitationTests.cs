@@ -13,74 +13,74 @@ public class InvitationTests
 	[InlineData(ViewID.ResultView)]
 	public void A_friends_invitation_can_be_accepted_during_a_practice_match(string view)
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.MakeFriends();
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.MakeFriends();
 		bob.StartPractice();
-		people.Until(() =>
+		clients.Until(() =>
 		{
 			if (bob.View != view)
 				bob.Practise();
 			return bob.View == view;
 		}, view, 400);
 		ana.LookForOpponent();
-		Accept(people);
+		Accept(clients);
 		Nothing.In((List<string>)bob.Errors);
 	}
 
 	[Fact]
 	public void A_player_with_a_very_low_frame_rate_sees_that_a_friend_did_not_answer()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.MakeFriends();
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.MakeFriends();
 		ana.LookForOpponent();
 		ana.SecondsPerFrame = 1;
-		people.Until(() => ana.ShowsText("conTentText", "Bob didn't answer"), "the reason why no match starts", 90);
+		clients.Until(() => ana.ShowsText("conTentText", "Bob didn't answer"), "the reason why no match starts", 90);
 	}
 
 	[Fact]
 	public void A_friend_who_has_not_answered_twice_can_be_invited_again()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.MakeFriends();
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.MakeFriends();
 		ana.LookForOpponent();
 		for (var time = 0; time < 2; time++)
 		{
-			people.Until(() => ana.CanTap("cancelButton"), "the question whether to invite Bob again", 70);
+			clients.Until(() => ana.CanTap("cancelButton"), "the question whether to invite Bob again", 70);
 			ana.Tap("cancelButton");
-			people.WaitOneSecond();
+			clients.WaitOneSecond();
 		}
-		Accept(people);
+		Accept(clients);
 	}
 
 	[Fact]
 	public void Accepting_a_challenge_from_a_player_who_has_quit_shows_why_no_match_starts()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
-		people.PostChallenge(ana);
-		people.Until(() => bob.CanTap("CallButton"), "the challenge", 5);
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.Until(() => ana.TryReachHub() & bob.TryReachHub(), "both players in the hub");
+		clients.PostChallenge(ana);
+		clients.Until(() => bob.CanTap("CallButton"), "the challenge", 5);
 		ana.Leave();
-		people.WaitOneSecond();
+		clients.WaitOneSecond();
 		bob.Tap("CallButton");
-		people.Until(() => bob.ShowsText("message", "Ana lost the connection"), "the reason", 3);
+		clients.Until(() => bob.ShowsText("message", "Ana lost the connection"), "the reason", 3);
 	}
 
 	/// <summary>Lets Bob accept Ana's invitation, and checks that both play the same match.</summary>
-	static void Accept(IsolatedClients people)
+	static void Accept(IsolatedClients clients)
 	{
-		dynamic ana = people[0], bob = people[1];
-		people.Until(() => bob.CanTap("JoinButton"), "the invitation", 20);
+		dynamic ana = clients[0], bob = clients[1];
+		clients.Until(() => bob.CanTap("JoinButton"), "the invitation", 20);
 		bob.Tap("JoinButton");
-		people.Until(() => ana.IsInRound && bob.IsInRound, "their match", 40);
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "their match", 40);
 		Assert.Equal(("Bob", "Ana"), ((string)ana.Opponent, (string)bob.Opponent));
 		List<string> hers = ana.Kicks, his = bob.Kicks;
 		hers.Clear();
 		his.Clear();
-		people.PlayUntil(() => hers.Count == 1 && his.Count == 1, "a shot");
+		clients.PlayUntil(() => hers.Count == 1 && his.Count == 1, "a shot");
 		Assert.Equal(hers, his);
 	}
 }

@@ -15,9 +15,9 @@ public sealed class IsolatedClient : IDisposable
 {
 	readonly GameUnderTest game;
 	readonly string name;
-	bool named, acted;
-	readonly Queue<(double Time, Vector2 At, bool Down)> flick = [];
-	DateTimeOffset? flicked;
+	bool hasEnteredName, hasActed;
+	readonly Queue<(double Time, Vector2 At, bool Down)> queuedSwipe = [];
+	DateTimeOffset? swipeEnd;
 
 	/// <summary>The result of each shot as calculated by this client: its logic frame, and whether it was a goal.</summary>
 	public List<string> Kicks { get; } = [];
@@ -92,16 +92,16 @@ public sealed class IsolatedClient : IDisposable
 	{
 		this.name = name;
 		game = new($"people-{name}", network, time, loginPort, contentPort);
-		Game.Instance.HookMsg += Note;
+		Game.Instance.HookMsg += OnMessageSent;
 	}
 
 	/// <summary>Whether this client reports every goal that it concedes as a save.</summary>
 	public bool DeniesGoals { get; set; }
 
-	void Note(IMessage message)
+	void OnMessageSent(IMessage message)
 	{
-		if (DeniesGoals && message is KeepingResultMsg word)
-			word.IsGoal = false;
+		if (DeniesGoals && message is KeepingResultMsg conceded)
+			conceded.IsGoal = false;
 		if (message is ReadyForNextTurnMsg)
 			ScoreMarks.Add(DataCenter.Instance.IsHome ? $"{Marks("MyScore")} {Marks("OppScore")}" : $"{Marks("OppScore")} {Marks("MyScore")}");
 		if (message is ShootingResultMsg or KeepingResultMsg)
@@ -121,10 +121,10 @@ public sealed class IsolatedClient : IDisposable
 			_ => '.'
 		}));
 
-	int longFrame, waited;
+	int frameLength, waitedFrames;
 
 	/// <summary>Simulates a very slow computer that needs several seconds for each frame.</summary>
-	public int SecondsPerFrame { set => (longFrame, game.FrameTime) = (value * 30, value); }
+	public int SecondsPerFrame { set => (frameLength, game.FrameTime) = (value * 30, value); }
 
 	/// <summary>Whether the game is frozen. The connection stays alive, but no more frames run.</summary>
 	public bool IsFrozen { get; set; }
@@ -134,8 +134,8 @@ public sealed class IsolatedClient : IDisposable
 	/// </summary>
 	public int MaxFrameLength { get; set; }
 
-	readonly Random frames = new(5);
-	float oneFrame;
+	readonly Random frameRandom = new(5);
+	float normalFrameTime;
 
 	public void Frame()
 	{
@@ -144,33 +144,33 @@ public sealed class IsolatedClient : IDisposable
 			Connection.Instance.Send(new HeartBeat());
 			return;
 		}
-		if (++waited < longFrame)
+		if (++waitedFrames < frameLength)
 			return;
-		waited = 0;
+		waitedFrames = 0;
 		if (MaxFrameLength > 0)
 		{
-			game.FrameTime = oneFrame * Math.Max(1, longFrame);
-			longFrame = frames.Next(1, MaxFrameLength + 1);
+			game.FrameTime = normalFrameTime * Math.Max(1, frameLength);
+			frameLength = frameRandom.Next(1, MaxFrameLength + 1);
 		}
 		if (View == ViewID.LoadView)
-			GoToHub();
-		for (; flick.TryPeek(out var next) && next.Time <= game.Now + game.FrameTime; flick.Dequeue())
+			ContinueLogin();
+		for (; queuedSwipe.TryPeek(out var next) && next.Time <= game.Now + game.FrameTime; queuedSwipe.Dequeue())
 			Pointer.Push(new(next.At, next.Down, next.Time));
 		game.Frame();
 		MeasureFoot();
 		if (HeadHitFrame == 0 && Player.GetKeeper()?.CurrentAnimationId == AnimationId.BallHitOnHead)
 			HeadHitFrame = FrameManager.Instance.FrameId;
-		if (flicked is { } end && Ball.GetBall()?.BallState == BallState.Flying)
+		if (swipeEnd is { } end && Ball.GetBall()?.BallState == BallState.Flying)
 		{
 			KickDelays.Add((Clock.Utc - end).TotalSeconds);
-			flicked = null;
+			swipeEnd = null;
 		}
 	}
 
 	/// <summary>How long the shooter's foot was beyond the ball before the ball moved, in seconds. This is the maximum of all shots.</summary>
 	public float KickOvershoot { get; private set; }
 
-	Vector3 spot;
+	Vector3 ballStart;
 
 	void MeasureFoot()
 	{
@@ -178,37 +178,37 @@ public sealed class IsolatedClient : IDisposable
 			|| Player.GetShooter() is not { Animator: { } clip } me)
 			return;
 		if (me.GetAnimationCurrentClipId() == AnimationId.ShooterReady)
-			spot = ball.Node.InterpolatedPosition;
+			ballStart = ball.Node.InterpolatedPosition;
 		else if (me.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is PST_ST_Shoot run
-			&& Vector3.Distance(ball.Node.InterpolatedPosition, spot) < 0.02f)
+			&& Vector3.Distance(ball.Node.InterpolatedPosition, ballStart) < 0.02f)
 			KickOvershoot = Math.Max(KickOvershoot, clip.NormalizedTime * clip.Length - run.GetTimeToShoot());
 	}
 
 	/// <summary>Starts a swipe that continues during the next frames, while the other players also continue.</summary>
-	void Flick(double seconds, Vector2 from, Vector2 to)
+	void StartSwipe(double seconds, Vector2 from, Vector2 to)
 	{
 		const int Samples = 24;
 		for (var i = 0; i <= Samples + 1; i++)
-			flick.Enqueue((game.Now + seconds * i / Samples, Vector2.Lerp(from, to, Math.Min(1, (float)i / Samples)), i <= Samples));
-		flicked = Clock.Utc.AddSeconds(seconds);
+			queuedSwipe.Enqueue((game.Now + seconds * i / Samples, Vector2.Lerp(from, to, Math.Min(1, (float)i / Samples)), i <= Samples));
+		swipeEnd = Clock.Utc.AddSeconds(seconds);
 	}
 
-	void GoToHub()
+	void ContinueLogin()
 	{
 		foreach (var button in (ReadOnlySpan<string>)["AcceptButton", "GuideButton", "GuestLoginButton"])
 			if (game.CanTap(button))
 				game.Tap(button);
-		if (named || !game.CanTap("EnsureButton"))
+		if (hasEnteredName || !game.CanTap("EnsureButton"))
 			return;
 
-		named = true;
+		hasEnteredName = true;
 		game.Tap("NameFiled");
 		game.Type(name);
 		game.Tap("EnsureButton");
 	}
 
 	/// <summary>Closes any open windows step by step. Returns true when the hub is ready.</summary>
-	public bool IsHome()
+	public bool TryReachHub()
 	{
 		if (View == ViewID.MainView && game.CanTap("MatchButton"))
 			return true;
@@ -273,15 +273,15 @@ public sealed class IsolatedClient : IDisposable
 	{
 		var round = FrameManager.Instance;
 		if (!round.InBattle)
-			acted = false;
-		else if (!acted && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && round.FrameId >= 60)
+			hasActed = false;
+		else if (!hasActed && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && round.FrameId >= 60)
 		{
-			acted = true;
-			Flick(0.15, new(640, 205), new(640 + 80 * side, 205 + height));
+			hasActed = true;
+			StartSwipe(0.15, new(640, 205), new(640 + 80 * side, 205 + height));
 		}
-		else if (!acted && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Ball.GetBall()?.LastShootTime != null)
+		else if (!hasActed && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Ball.GetBall()?.LastShootTime != null)
 		{
-			acted = true;
+			hasActed = true;
 			game.Touch(new(640 + 250 * side, 330));
 		}
 	}
@@ -362,7 +362,7 @@ public sealed class IsolatedClient : IDisposable
 		if (game.CanTap("GuideButton"))
 			game.Tap("GuideButton");
 		else if (!game.FollowFinger() && !game.FollowDemonstration())
-			acted = game.ShootOrDive(random, acted);
+			hasActed = game.ShootOrDive(random, hasActed);
 	}
 
 	readonly Random random = new(3);
@@ -406,13 +406,13 @@ public sealed class IsolatedClient : IDisposable
 		}
 		return [.. Changed("player", mine, tuning.GetMyParameters()), .. Changed("opponent", theirs, tuning.GetOppParameters())];
 
-		static IEnumerable<string> Changed(string whose, Dictionary<string, object> now, Dictionary<string, object> fresh) =>
-			now.Where(value => !Equals(value.Value, fresh.GetValueOrDefault(value.Key)))
-				.Select(value => $"{whose} {value.Key} {value.Value}, initially {fresh.GetValueOrDefault(value.Key)}");
+		static IEnumerable<string> Changed(string owner, Dictionary<string, object> current, Dictionary<string, object> initial) =>
+			current.Where(value => !Equals(value.Value, initial.GetValueOrDefault(value.Key)))
+				.Select(value => $"{owner} {value.Key} {value.Value}, initially {initial.GetValueOrDefault(value.Key)}");
 	}
 
 	/// <summary>The frame rate of this client, in frames per second.</summary>
-	public float FrameRate { set => oneFrame = game.FrameTime = 1 / value; }
+	public float FrameRate { set => normalFrameTime = game.FrameTime = 1 / value; }
 
 	public void Dispose() => game.Dispose();
 }

@@ -12,13 +12,13 @@ sealed class IsolatedClients : IDisposable
 	readonly double frameTime;
 	readonly List<DelayedNetwork> connections = [];
 	readonly ServerUnderTest server;
-	readonly dynamic[] people;
+	readonly dynamic[] clients;
 	int frames;
 
 	/// <summary>
 	/// Returns a player's client. The type is dynamic, because each client's <see cref="IsolatedClient"/> class is loaded separately.
 	/// </summary>
-	public dynamic this[int index] => people[index];
+	public dynamic this[int index] => clients[index];
 
 	public IsolatedClients(params string[] names) : this(30, rounds: 3, connect: null, names)
 	{
@@ -33,10 +33,10 @@ sealed class IsolatedClients : IDisposable
 				$"1,TXT_Stadium_1,0,4,2500,100,300,3,4,18,20,20,265,{rounds},"),
 			("settings.csv", "new player,shoot_skill,3", "new player,shoot_skill,1"));
 		frameTime = 1 / frameRate;
-		people = [.. names.Select(name => new Copy().Make(typeof(IsolatedClient), name, CreateNetwork(), server.Clock,
+		clients = [.. names.Select(name => new GameCopy().Create(typeof(IsolatedClient), name, CreateNetwork(), server.Clock,
 			server.Host.LoginPort, server.Host.ContentPort))];
-		foreach (var person in people)
-			person.FrameRate = frameRate;
+		foreach (var client in clients)
+			client.FrameRate = frameRate;
 
 		INetwork CreateNetwork()
 		{
@@ -106,16 +106,16 @@ sealed class IsolatedClients : IDisposable
 		connections.ForEach(l => l.Step(frameTime));
 		if (++frames % FramesPerServerUpdate == 0)
 			server.Step();
-		foreach (var person in people)
-			person.Frame();
+		foreach (var client in clients)
+			client.Frame();
 	}
 
-	public void Until(Func<bool> holds, string what, double seconds = 60)
+	public void Until(Func<bool> condition, string expected, double seconds = 60)
 	{
-		for (var left = seconds / frameTime; !holds(); left--)
+		for (var left = seconds / frameTime; !condition(); left--)
 		{
 			if (left < 0)
-				Assert.Fail($"{what}: not within {seconds} s.\n{string.Join("\n\n", people.Select(p => (string)p.Describe()))}");
+				Assert.Fail($"{expected}: not within {seconds} s.\n{string.Join("\n\n", clients.Select(p => (string)p.Describe()))}");
 			Frame();
 		}
 	}
@@ -123,15 +123,15 @@ sealed class IsolatedClients : IDisposable
 	/// <summary>Lets the first two players search for an opponent at the same time.</summary>
 	public void StartMatch()
 	{
-		Until(() => people[0].IsHome() & people[1].IsHome(), "both players in the hub");
-		people[0].LookForOpponent();
-		people[1].LookForOpponent();
+		Until(() => clients[0].TryReachHub() & clients[1].TryReachHub(), "both players in the hub");
+		clients[0].LookForOpponent();
+		clients[1].LookForOpponent();
 	}
 
 	/// <summary>Makes the first two players friends while they are in their hubs.</summary>
 	public void MakeFriends()
 	{
-		Until(() => people[0].IsHome() & people[1].IsHome(), "both players in the hub");
+		Until(() => clients[0].TryReachHub() & clients[1].TryReachHub(), "both players in the hub");
 		var world = server.Host.World;
 		Assert.True(world.RunRequest("test", () =>
 		{
@@ -153,14 +153,14 @@ sealed class IsolatedClients : IDisposable
 			foreach (var session in server.Host.World.Online.Values)
 				(session.Player.Stadium, session.Player.Coins) = (2, 5000);
 		});
-		people[0].LookForOpponentIn(2);
-		people[1].LookForOpponent();
+		clients[0].LookForOpponentIn(2);
+		clients[1].LookForOpponent();
 	}
 
 	/// <summary>Starts a match between the first two players, who have the given skills.</summary>
 	public void StartMatchWith(SkillName shooting, params SkillName[] keeping)
 	{
-		Until(() => people[0].IsHome() & people[1].IsHome(), "both players in the hub");
+		Until(() => clients[0].TryReachHub() & clients[1].TryReachHub(), "both players in the hub");
 		Equip(shooting, keeping);
 		WaitOneSecond();
 		StartMatch();
@@ -170,30 +170,30 @@ sealed class IsolatedClients : IDisposable
 	/// Starts a friendly match with one round. The first player posts the challenge in the chat, and the second one accepts it.
 	/// </summary>
 	/// <param name="meanwhile">What the first player does until the challenge is accepted</param>
-	/// <param name="hesitates">How long the first player waits before starting the match, in seconds</param>
-	public void StartFriendlyMatch(Action? meanwhile = null, int hesitates = 1)
+	/// <param name="startDelay">How long the first player waits before starting the match, in seconds</param>
+	public void StartFriendlyMatch(Action? meanwhile = null, int startDelay = 1)
 	{
-		Until(() => people[0].IsHome() & people[1].IsHome(), "both players in the hub");
-		PostChallenge(people[0]);
+		Until(() => clients[0].TryReachHub() & clients[1].TryReachHub(), "both players in the hub");
+		PostChallenge(clients[0]);
 		meanwhile?.Invoke();
-		Until(() => people[1].CanTap("CallButton"), "the challenge in Bob's hub");
-		people[1].Tap("CallButton");
-		Until(() => people[0].CanTap("StartMatch"), "the accepted challenge", 5);
-		for (var second = 0; second < hesitates; second++)
+		Until(() => clients[1].CanTap("CallButton"), "the challenge in Bob's hub");
+		clients[1].Tap("CallButton");
+		Until(() => clients[0].CanTap("StartMatch"), "the accepted challenge", 5);
+		for (var second = 0; second < startDelay; second++)
 			WaitOneSecond();
-		people[0].Tap("StartMatch");
-		Until(() => people[0].IsInRound && people[1].IsInRound, "the match");
+		clients[0].Tap("StartMatch");
+		Until(() => clients[0].IsInRound && clients[1].IsInRound, "the match");
 	}
 
 	/// <summary>Lets a player post a challenge to a match with one round and skills. The chat stays open.</summary>
-	public void PostChallenge(dynamic person)
+	public void PostChallenge(dynamic client)
 	{
-		person.Tap("ChatButton");
+		client.Tap("ChatButton");
 		WaitOneSecond();
-		person.Tap("Vs");
-		person.Tap("OneRoundToggle");
-		person.AllowSkills();
-		person.Tap("SureButton");
+		client.Tap("Vs");
+		client.Tap("OneRoundToggle");
+		client.AllowSkills();
+		client.Tap("SureButton");
 	}
 
 	/// <summary>Waits for one second, for example until a window has stopped moving and can be clicked.</summary>
@@ -204,23 +204,23 @@ sealed class IsolatedClients : IDisposable
 	}
 
 	/// <summary>Lets both players shoot and dive until a condition is true.</summary>
-	public void PlayUntil(Func<bool> holds, string what) => Until(() =>
+	public void PlayUntil(Func<bool> condition, string expected) => Until(() =>
 	{
-		people[0].Play(1f, 230f);
-		people[1].Play(-1f, 300f);
-		return holds();
-	}, what, 900);
+		clients[0].Play(1f, 230f);
+		clients[1].Play(-1f, 300f);
+		return condition();
+	}, expected, 900);
 
 	public void PlayMatch()
 	{
 		StartMatch();
-		PlayUntil(() => people[0].HasWon != null && people[1].HasWon != null, "the result");
+		PlayUntil(() => clients[0].HasWon != null && clients[1].HasWon != null, "the result");
 	}
 
 	public void Dispose()
 	{
-		foreach (var person in people)
-			person.Dispose();
+		foreach (var client in clients)
+			client.Dispose();
 		server.Dispose();
 	}
 
@@ -228,14 +228,15 @@ sealed class IsolatedClients : IDisposable
 	/// Loads a separate copy of each assembly that has global state. All copies share the other assemblies, such as those for connections and
 	/// messages.
 	/// </summary>
-	sealed class Copy : AssemblyLoadContext
+	sealed class GameCopy : AssemblyLoadContext
 	{
-		static readonly string[] own = ["Engine", "Game", "Paint", "Tests"];
+		static readonly string[] separateAssemblies = ["Engine", "Game", "Paint", "Tests"];
 
 		protected override Assembly? Load(AssemblyName name) =>
-			own.Contains(name.Name) ? LoadFromAssemblyPath(Path.Combine(AppContext.BaseDirectory, name.Name + ".dll")) : null;
+			separateAssemblies.Contains(name.Name) ? LoadFromAssemblyPath(Path.Combine(AppContext.BaseDirectory, name.Name + ".dll"))
+				: null;
 
-		public object Make(Type type, params object[] arguments) =>
+		public object Create(Type type, params object[] arguments) =>
 			Activator.CreateInstance(Load(type.Assembly.GetName())!.GetType(type.FullName!)!, arguments)!;
 	}
 }

@@ -10,121 +10,121 @@ public class MatchEndTests
 	[Fact]
 	public void Effects_of_a_finished_match_do_not_remain_in_the_hub_or_the_next_match()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		GoHome("starting the game");
-		people.Equip(SkillName.PowerBall, SkillName.BigMan, SkillName.ShrinkGoal);
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		ReturnToHub("starting the game");
+		clients.Equip(SkillName.PowerBall, SkillName.BigMan, SkillName.ShrinkGoal);
 		List<string> hub = ana.GetMatchState(), round = [];
 
-		void GoHome(string after)
+		void ReturnToHub(string after)
 		{
-			people.Until(() => IsHome(ana) & IsHome(bob), $"both players in the hub after {after}");
-			people.WaitOneSecond();
-			people.Until(() => IsHome(ana) & IsHome(bob), $"both players in the hub after {after}");
+			clients.Until(() => TryReachHub(ana) & TryReachHub(bob), $"both players in the hub after {after}");
+			clients.WaitOneSecond();
+			clients.Until(() => TryReachHub(ana) & TryReachHub(bob), $"both players in the hub after {after}");
 		}
 
-		static bool IsHome(dynamic person)
+		static bool TryReachHub(dynamic client)
 		{
-			foreach (var key in new[] { "alertBtn", "LeaveButton", "EixtButton" })
-				if (person.CanTap(key))
-					person.Tap(key);
-			return person.IsHome();
+			foreach (var button in new[] { "alertBtn", "LeaveButton", "EixtButton" })
+				if (client.CanTap(button))
+					client.Tap(button);
+			return client.TryReachHub();
 		}
 
-		void Begin(string what)
+		void CheckRoundStart(string matchName)
 		{
-			people.Until(() => ana.IsInRound && bob.IsInRound, what);
+			clients.Until(() => ana.IsInRound && bob.IsInRound, matchName);
 			if (round.Count == 0)
 				round = ana.GetMatchState();
-			Compare(round, what);
-			people.Until(() =>
+			Compare(round, matchName);
+			clients.Until(() =>
 			{
 				ana.UseSkills();
 				bob.UseSkills();
 				return ana.ActiveSkills == 3 && bob.ActiveSkills == 3;
-			}, $"active skills in {what}", 5);
+			}, $"active skills in {matchName}", 5);
 			ana.Tap("EmotionBtn");
 		}
 
-		void End(string how)
+		void CheckHub(string previousMatch)
 		{
-			GoHome(how);
-			Compare(hub, how);
+			ReturnToHub(previousMatch);
+			Compare(hub, previousMatch);
 		}
 
-		void Compare(List<string> expected, string when)
+		void Compare(List<string> expected, string situation)
 		{
-			foreach (var person in new[] { ana, bob })
-				CompareOne(person, expected, when);
+			foreach (var client in new[] { ana, bob })
+				CompareClient(client, expected, situation);
 		}
 
-		static void CompareOne(dynamic person, List<string> expected, string when)
+		static void CompareClient(dynamic client, List<string> expected, string situation)
 		{
-			if (((List<string>)person.GetMatchState()).Except(expected).ToList() is { Count: > 0 } left)
-				Assert.Fail($"{when}: {string.Join(", ", left)}, not {string.Join(", ", expected)}");
+			if (((List<string>)client.GetMatchState()).Except(expected).ToList() is { Count: > 0 } differences)
+				Assert.Fail($"{situation}: {string.Join(", ", differences)}, not {string.Join(", ", expected)}");
 		}
 
-		people.StartMatch();
-		Begin("the first match");
-		people.CrashMatch();
-		End("a match that crashed on the server");
+		clients.StartMatch();
+		CheckRoundStart("the first match");
+		clients.CrashMatch();
+		CheckHub("a match that crashed on the server");
 
-		people.StartMatch();
-		Begin("the second match");
+		clients.StartMatch();
+		CheckRoundStart("the second match");
 		bob.DeniesGoals = true;
-		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the match to be cancelled");
+		clients.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the match to be cancelled");
 		bob.DeniesGoals = false;
-		End("a match without a winner");
+		CheckHub("a match without a winner");
 
-		people.StartMatch();
-		Begin("the third match");
-		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
-		End("a normal result");
+		clients.StartMatch();
+		CheckRoundStart("the third match");
+		clients.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
+		CheckHub("a normal result");
 
-		people.StartFriendlyMatch();
-		Begin("a friendly match");
+		clients.StartFriendlyMatch();
+		CheckRoundStart("a friendly match");
 		bob.GiveUp();
-		End("a friendly match that Bob left");
+		CheckHub("a friendly match that Bob left");
 
-		people.MakeFriends();
-		people.StartFriendlyMatch();
-		Begin("another friendly match");
-		people.PlayUntil(() => !ana.IsInRound && !bob.IsInRound, "the result of the first shot");
-		Begin("the second round");
+		clients.MakeFriends();
+		clients.StartFriendlyMatch();
+		CheckRoundStart("another friendly match");
+		clients.PlayUntil(() => !ana.IsInRound && !bob.IsInRound, "the result of the first shot");
+		CheckRoundStart("the second round");
 		ana.GiveUp();
-		End("giving up");
+		CheckHub("giving up");
 
-		people.StartMatch();
-		Begin("the sixth match");
+		clients.StartMatch();
+		CheckRoundStart("the sixth match");
 		bob.GiveUp();
-		End("leaving before the first shot");
+		CheckHub("leaving before the first shot");
 
 		// Ana and Bob would wait for each other, so both ask for a different opponent.
-		foreach (var person in new[] { ana, bob })
+		foreach (var client in new[] { ana, bob })
 		{
-			person.LookForOpponent();
-			people.Until(() => person.CanTap("ElseButton"), "the button for another opponent", 5);
-			person.Tap("ElseButton");
-			people.Until(() => person.IsInRound, "a match against a robot");
-			CompareOne(person, round, "against a robot");
+			client.LookForOpponent();
+			clients.Until(() => client.CanTap("ElseButton"), "the button for another opponent", 5);
+			client.Tap("ElseButton");
+			clients.Until(() => client.IsInRound, "a match against a robot");
+			CompareClient(client, round, "against a robot");
 		}
-		people.Until(() => ana.IsInRound && bob.IsInRound, "two separate matches");
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "two separate matches");
 		bob.GiveUp();
 		ana.Press("Escape");
-		people.Until(() => ana.CanTap("GiveUpButton"), "the menu", 5);
+		clients.Until(() => ana.CanTap("GiveUpButton"), "the menu", 5);
 		ana.LetRobotUseSkill((int)SkillName.BigMan);
 		ana.Tap("GiveUpButton");
 		ana.ReceiveOutdatedMessages();
-		End("a robot that was about to use a skill");
+		CheckHub("a robot that was about to use a skill");
 
 		ana.PlayCareer();
-		people.Until(() => ana.IsInRound, "a career level");
-		people.Until(() =>
+		clients.Until(() => ana.IsInRound, "a career level");
+		clients.Until(() =>
 		{
 			ana.UseSkills();
 			return ana.ActiveSkills == 1;
 		}, "an active skill in the career", 5);
 		ana.Tap("BackButton");
-		End("leaving the career");
+		CheckHub("leaving the career");
 	}
 }

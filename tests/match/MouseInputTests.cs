@@ -74,7 +74,7 @@ public class MouseInputTests
 	{
 		using var duel = new Duel();
 		duel.Start();
-		duel.NextRound(shooting: true);
+		duel.WaitForTurn(shooting: true);
 		var plane = World.All<Collider>().Single(c => c.Node.Name == "GoalPlane");
 
 		plane.Enabled = false;

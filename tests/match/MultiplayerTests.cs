@@ -8,12 +8,12 @@ public class MultiplayerTests
 	[Fact]
 	public void Both_clients_simulate_identical_shots()
 	{
-		using var people = new IsolatedClients("Ana", "Bob") { FramesPerServerUpdate = 4 };
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatchInFirstStadium();
+		using var clients = new IsolatedClients("Ana", "Bob") { FramesPerServerUpdate = 4 };
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatchInFirstStadium();
 		ana.StartLog();
 		bob.StartLog();
-		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
+		clients.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
 
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Assert.Contains(((List<string>)ana.Kicks), kick => kick.EndsWith("True"));
@@ -35,10 +35,10 @@ public class MultiplayerTests
 	[Fact]
 	public void On_a_slow_connection_the_ball_is_still_kicked_soon_after_the_swipe()
 	{
-		using var people = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatch();
-		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
+		using var clients = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatch();
+		clients.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
 
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Assert.All(((List<double>)ana.KickDelays).Concat((List<double>)bob.KickDelays), wait => Assert.InRange(wait, 0.8, 1.45));
@@ -49,12 +49,12 @@ public class MultiplayerTests
 	[Theory]
 	[InlineData(15, 0.5, 0.3, 30)]
 	[InlineData(60, 0.1, 0.5, 60)]
-	public void Both_clients_agree_on_all_goals_over_a_bad_connection(float frameRate, double delay, double more, double stalls)
+	public void Both_clients_agree_on_all_goals_over_a_bad_connection(float frameRate, double delay, double jitter, double stalls)
 	{
-		using var people = new IsolatedClients(frameRate, rounds: 3, (network, time) => new(network, time, delay, more, stalls),
+		using var clients = new IsolatedClients(frameRate, rounds: 3, (network, time) => new(network, time, delay, jitter, stalls),
 			"Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.PlayMatch();
+		dynamic ana = clients[0], bob = clients[1];
+		clients.PlayMatch();
 
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Assert.Equal($"{((List<string>)ana.Kicks).Count(static kick => kick.EndsWith("True"))}", $"{((string)ana.Score).Split(':').Sum(int.Parse)}");
@@ -63,12 +63,12 @@ public class MultiplayerTests
 	[Fact]
 	public void The_kick_animation_stays_in_time_with_the_ball_when_the_frame_rate_drops()
 	{
-		using var people = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.03, 0.1), "Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatch();
-		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		using var clients = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.03, 0.1), "Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatch();
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
 		ana.MaxFrameLength = bob.MaxFrameLength = 20;
-		people.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
+		clients.PlayUntil(() => ana.Kicks.Count >= 4 && bob.Kicks.Count >= 4, "two rounds");
 
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Assert.InRange(Math.Max((float)ana.KickOvershoot, (float)bob.KickOvershoot), 0, 0.03f);
@@ -77,11 +77,11 @@ public class MultiplayerTests
 	[Fact]
 	public void Both_clients_agree_on_the_winner_of_a_match()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
 		for (var match = 0; match < 2; match++)
 		{
-			people.PlayMatch();
+			clients.PlayMatch();
 			Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 			Assert.NotEqual((bool)ana.HasWon, (bool)bob.HasWon);
 			Assert.Equal((string)ana.Score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
@@ -93,36 +93,36 @@ public class MultiplayerTests
 	[Fact]
 	public void A_player_wins_when_the_opponent_stays_disconnected()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatch();
-		LeaveAfterOneKick(people);
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatch();
+		LeaveAfterOneKick(clients);
 		Assert.True((bool)ana.HasWon);
-		people.Until(() => ana.ShowsMessage("Bob lost the connection"), "the message that Bob was disconnected", 3);
+		clients.Until(() => ana.ShowsMessage("Bob lost the connection"), "the message that Bob was disconnected", 3);
 		Assert.False((bool)ana.ShowsConnectionWarning);
-		people.Until(() => ana.IsHome(), "the hub");
+		clients.Until(() => ana.TryReachHub(), "the hub");
 
 		bob.LoseConnection();
-		people.Until(() => bob.HasWon == false && bob.ShowsMessage("You were away too long."), "Bob's defeat and its reason", 15);
+		clients.Until(() => bob.HasWon == false && bob.ShowsMessage("You were away too long."), "Bob's defeat and its reason", 15);
 	}
 
 	[Fact]
 	public void A_match_continues_after_a_player_reconnects()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatch();
-		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "two shots");
-		people.Until(() => !ana.IsInRound && !bob.IsInRound, "the end of the second round");
-		people.Until(() => ana.IsInRound && bob.IsInRound, "the third round");
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatch();
+		clients.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "two shots");
+		clients.Until(() => !ana.IsInRound && !bob.IsInRound, "the end of the second round");
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "the third round");
 		var score = (string)ana.Score;
 		Assert.False((bool)ana.ShowsConnectionWarning);
 		bob.LoseConnection();
-		people.Until(() => !bob.IsInRound, "Bob's round to close");
+		clients.Until(() => !bob.IsInRound, "Bob's round to close");
 		// Players press Escape when the match stops, because they expect the pause menu. The game must still reconnect.
 		bob.Press("Escape");
-		people.Until(() => ana.ShowsConnectionWarning, "the connection warning", 2);
-		people.Until(() =>
+		clients.Until(() => ana.ShowsConnectionWarning, "the connection warning", 2);
+		clients.Until(() =>
 		{
 			Assert.NotEqual(ViewID.MainView, (string)bob.View);
 			return bob.IsInRound;
@@ -130,9 +130,9 @@ public class MultiplayerTests
 		Assert.Equal(score, (string)ana.Score);
 		Assert.Equal(score, string.Join(':', ((string)bob.Score).Split(':').Reverse()));
 		Assert.True((bool)bob.ShowsScore);
-		people.Until(() => !ana.ShowsConnectionWarning, "the connection warning to disappear", 2);
+		clients.Until(() => !ana.ShowsConnectionWarning, "the connection warning to disappear", 2);
 
-		people.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
+		clients.PlayUntil(() => ana.HasWon != null && bob.HasWon != null, "the result");
 		Assert.NotEqual((bool)ana.HasWon, (bool)bob.HasWon);
 		Assert.Equal(((List<string>)ana.Kicks)[2..], ((List<string>)bob.Kicks)[2..]);
 	}
@@ -140,30 +140,30 @@ public class MultiplayerTests
 	[Fact]
 	public void A_player_can_still_join_the_match_after_a_disconnect_during_matchmaking()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.Until(() => ana.TryReachHub() & bob.TryReachHub(), "both players in the hub");
 		bob.LookForOpponent();
-		people.WaitOneSecond();
+		clients.WaitOneSecond();
 		bob.IsFrozen = true;
 		ana.LookForOpponent();
-		people.Until(() => ana.Shows("VS"), "the match");
+		clients.Until(() => ana.Shows("VS"), "the match");
 		bob.IsFrozen = false;
 		bob.LoseConnection();
-		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
 		Assert.True((bool)bob.SeesOpponent);
 	}
 
 	[Fact]
 	public void Players_keep_their_attributes_when_they_restart_the_game_during_a_match()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatch();
-		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatch();
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
 		var before = bob.MaxBallSpeeds;
 		bob.Restart();
-		people.Until(() => bob.IsInRound, "the return to the match", 15);
+		clients.Until(() => bob.IsInRound, "the return to the match", 15);
 
 		Assert.Equal(before, bob.MaxBallSpeeds);
 	}
@@ -171,54 +171,54 @@ public class MultiplayerTests
 	[Fact]
 	public void The_match_menu_does_not_pause_a_match_between_two_players()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatch();
-		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatch();
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
 		ana.SwitchToAnotherWindow();
-		people.WaitOneSecond();
+		clients.WaitOneSecond();
 		Assert.False((bool)ana.CanTap("GiveUpButton"));
 		ana.Press("Escape");
 		bob.Press("Escape");
-		people.Until(() => ana.CanTap("GiveUpButton") && bob.CanTap("GiveUpButton"), "the menu", 5);
-		people.Until(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the automatic shot", 25);
+		clients.Until(() => ana.CanTap("GiveUpButton") && bob.CanTap("GiveUpButton"), "the menu", 5);
+		clients.Until(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the automatic shot", 25);
 	}
 
 	/// <summary>At two seconds per frame, a round takes a minute without any swipe.</summary>
 	[Fact]
 	public void A_player_with_a_very_low_frame_rate_stays_in_the_match()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatch();
-		people.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatch();
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "the first round");
 		bob.SecondsPerFrame = 2;
-		people.Until(() => ana.Kicks.Count == 2, "one shot by each player", 180);
+		clients.Until(() => ana.Kicks.Count == 2, "one shot by each player", 180);
 	}
 
 	[Fact]
 	public void Raising_the_stake_during_a_match_doubles_the_winners_prize()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatch();
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatch();
 		uint before = ana.Coins;
-		people.Until(() => ana.CanTap("RaiseBtn"), "the first round");
+		clients.Until(() => ana.CanTap("RaiseBtn"), "the first round");
 		Assert.Equal(200, (int)ana.Pot);
 		ana.Tap("RaiseBtn");
-		people.Until(() => bob.CanTap("FlashButton"), "the request to raise the stake");
+		clients.Until(() => bob.CanTap("FlashButton"), "the request to raise the stake");
 		bob.Tap("FlashButton");
-		people.Until(() => bob.CanTap("confirmBtn"), "the confirmation window");
+		clients.Until(() => bob.CanTap("confirmBtn"), "the confirmation window");
 		bob.Tap("confirmBtn");
-		people.Until(() => ana.Pot == 400 && bob.Pot == 400, "the raised stake", 5);
+		clients.Until(() => ana.Pot == 400 && bob.Pot == 400, "the raised stake", 5);
 
 		bob.LoseConnection();
-		people.Until(() => !bob.IsInRound, "Bob's round to close");
-		people.Until(() => bob.IsInRound, "the return to the match", 15);
+		clients.Until(() => !bob.IsInRound, "Bob's round to close");
+		clients.Until(() => bob.IsInRound, "the return to the match", 15);
 		Assert.Equal(400, (int)bob.Pot);
 
-		LeaveAfterOneKick(people);
-		people.Until(() => ana.IsHome(), "the hub");
+		LeaveAfterOneKick(clients);
+		clients.Until(() => ana.TryReachHub(), "the hub");
 		Assert.Equal(before + 300 + 100, (uint)ana.Coins);
 	}
 
@@ -226,36 +226,36 @@ public class MultiplayerTests
 	[Fact]
 	public void An_unanswered_offer_to_raise_the_stake_expires_with_the_next_shot()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatch();
-		people.Until(() => ana.CanTap("RaiseBtn"), "the first round");
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatch();
+		clients.Until(() => ana.CanTap("RaiseBtn"), "the first round");
 		ana.Tap("RaiseBtn");
-		people.Until(() => bob.CanTap("FlashButton"), "the request to raise the stake");
+		clients.Until(() => bob.CanTap("FlashButton"), "the request to raise the stake");
 		bob.Tap("FlashButton");
-		people.Until(() => bob.CanTap("confirmBtn"), "the confirmation window");
-		people.PlayUntil(() => ana.Kicks.Count > 0, "the first shot");
+		clients.Until(() => bob.CanTap("confirmBtn"), "the confirmation window");
+		clients.PlayUntil(() => ana.Kicks.Count > 0, "the first shot");
 		Assert.False(bob.CanTap("confirmBtn") || bob.CanTap("FlashButton"));
 		Assert.Equal((200, 200), ((int)ana.Pot, (int)bob.Pot));
 
-		people.Until(() => ana.CanTap("RaiseBtn") && bob.CanTap("RaiseBtn"), "the button to raise the stake", 20);
+		clients.Until(() => ana.CanTap("RaiseBtn") && bob.CanTap("RaiseBtn"), "the button to raise the stake", 20);
 		bob.Tap("RaiseBtn");
-		people.Until(() => ana.CanTap("FlashButton"), "Bob's request to raise the stake");
+		clients.Until(() => ana.CanTap("FlashButton"), "Bob's request to raise the stake");
 	}
 
 	[Fact]
 	public void The_stake_cannot_be_raised_in_a_match_without_rewards()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.PlayMatch();
-		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both result screens");
-		people.RemoveRewards();
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.PlayMatch();
+		clients.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both result screens");
+		clients.RemoveRewards();
 		ana.Tap("AgainButton");
 		bob.Tap("AgainButton");
-		people.Until(() => ana.Shows("Honour"), "the note that there is no reward", 20);
+		clients.Until(() => ana.Shows("Honour"), "the note that there is no reward", 20);
 		ana.Picture("honour");
-		people.Until(() => ana.IsInRound && bob.IsInRound, "their second match");
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "their second match");
 
 		Assert.False(ana.CanTap("RaiseBtn") || bob.CanTap("RaiseBtn"));
 	}
@@ -264,32 +264,33 @@ public class MultiplayerTests
 	[Fact]
 	public void Friends_who_search_for_another_match_are_matched_with_each_other_again()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.PlayMatch();
-		people.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both result screens");
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.PlayMatch();
+		clients.Until(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "both result screens");
 		ana.Tap("AgainButton");
-		people.Until(() => bob.ShowsText("Opponent", "Ana wants to play again!"), "Ana's request on Bob's result screen");
-		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… "), "Bob's name on Ana's screen", 5);
+		clients.Until(() => bob.ShowsText("Opponent", "Ana wants to play again!"), "Ana's request on Bob's result screen");
+		clients.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… "), "Bob's name on Ana's screen", 5);
 		for (var frame = 0; frame < 300; frame++)
-			people.Frame();
+			clients.Frame();
 		bob.Tap("AgainButton");
-		people.Until(() => !bob.TryCloseResult() && ana.IsInRound && bob.IsInRound, "their second match");
+		clients.Until(() => !bob.TryCloseResult() && ana.IsInRound && bob.IsInRound, "their second match");
 
 		Assert.Equal(("Bob", "Ana"), ((string)ana.Opponent, (string)bob.Opponent));
-		people.PlayUntil(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "the result, with a new level");
+		clients.PlayUntil(() => ana.CanTap("AgainButton") && bob.CanTap("AgainButton"), "the result, with a new level");
 		ana.Tap("AgainButton");
-		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… "), "the search for a third match", 5);
+		clients.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… "), "the search for a third match", 5);
 
 		// A search from the hub must find the friend, too.
 		ana.Tap("ChallengeBackButton");
 		Assert.False(ana.CanTap("ElseButton"), "Ana is returning to the hub, so no new match may start.");
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
+		clients.Until(() => ana.TryReachHub() & bob.TryReachHub(), "both players in the hub");
 		ana.LookForOpponent();
-		people.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… ") && ana.CanTap("ElseButton") && bob.CanTap("JoinButton"),
+		clients.Until(() => ana.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Bob… ") && ana.CanTap("ElseButton")
+			&& bob.CanTap("JoinButton"),
 			"the search for Bob and the invitation in his hub", 5);
 		bob.LookForOpponent();
-		people.Until(() => ana.IsInRound && bob.IsInRound, "their third match");
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "their third match");
 		Assert.Equal("Bob", (string)ana.Opponent);
 	}
 
@@ -297,14 +298,15 @@ public class MultiplayerTests
 	[Fact]
 	public void A_player_without_energy_still_sees_a_friends_invitation()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
-		people.LimitToOneMatch("Bob");
-		people.PlayMatch();
-		people.Until(() => ana.CanTap("AgainButton") && bob.View == ViewID.ResultView && !bob.CanTap("AgainButton"), "both result screens");
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.Until(() => ana.TryReachHub() & bob.TryReachHub(), "both players in the hub");
+		clients.LimitToOneMatch("Bob");
+		clients.PlayMatch();
+		clients.Until(() => ana.CanTap("AgainButton") && bob.View == ViewID.ResultView && !bob.CanTap("AgainButton"),
+			"both result screens");
 		ana.Tap("AgainButton");
-		people.Until(() => bob.View == ViewID.ResultView && bob.CanTap("JoinButton"), "Ana's invitation on Bob's result screen", 10);
+		clients.Until(() => bob.View == ViewID.ResultView && bob.CanTap("JoinButton"), "Ana's invitation on Bob's result screen", 10);
 		bob.Picture("call-without-energy");
 	}
 
@@ -312,39 +314,40 @@ public class MultiplayerTests
 	[Fact]
 	public void Matchmaking_waits_for_a_friend_who_is_in_another_match()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.MakeFriends();
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.MakeFriends();
 		ana.LookForOpponent();
-		people.Until(() => ana.CanTap("ElseButton"), "Ana's search for Bob", 10);
+		clients.Until(() => ana.CanTap("ElseButton"), "Ana's search for Bob", 10);
 		ana.Tap("ElseButton");
-		people.Until(() => ana.IsInRound, "Ana's match against another opponent", 60);
+		clients.Until(() => ana.IsInRound, "Ana's match against another opponent", 60);
 		bob.LookForOpponent();
-		people.Until(() => bob.ShowsText("HomeOrVisitText", "Ana is still playing…"), "the note that Ana is playing", 5);
+		clients.Until(() => bob.ShowsText("HomeOrVisitText", "Ana is still playing…"), "the note that Ana is playing", 5);
 		for (var second = 0; second < 35; second++)
-			people.WaitOneSecond();
+			clients.WaitOneSecond();
 		Assert.False(bob.ShowsConnectionWarning || !bob.CanTap("ElseButton") || !bob.CanTap("ChallengeBackButton"));
 
-		people.PlayUntil(() => ana.View == ViewID.ResultView, "the end of Ana's match");
-		people.Until(() => ana.CanTap("JoinButton") && bob.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Ana… "), "Bob's invitation", 2);
+		clients.PlayUntil(() => ana.View == ViewID.ResultView, "the end of Ana's match");
+		clients.Until(() => ana.CanTap("JoinButton") && bob.ShowsTextWithNumber("HomeOrVisitText", "Waiting for Ana… "), "Bob's invitation",
+			2);
 		ana.Tap("JoinButton");
-		people.Until(() => ana.IsInRound && bob.IsInRound, "their match");
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "their match");
 	}
 
 	[Fact]
 	public void A_player_waiting_for_a_friend_who_is_playing_in_career_mode_can_choose_another_opponent()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.MakeFriends();
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.MakeFriends();
 		bob.EnterCareer();
-		people.WaitOneSecond();
+		clients.WaitOneSecond();
 		ana.LookForOpponent();
-		people.Until(() => ana.ShowsText("HomeOrVisitText", "Bob is playing career mode…"), "the note that Bob is in the career", 5);
+		clients.Until(() => ana.ShowsText("HomeOrVisitText", "Bob is playing career mode…"), "the note that Bob is in the career", 5);
 		ana.Picture("friend-in-career");
-		people.Until(() => ana.CanTap("ElseButton"), "the button for another opponent", 15);
+		clients.Until(() => ana.CanTap("ElseButton"), "the button for another opponent", 15);
 		ana.Tap("ElseButton");
-		people.Until(() => ana.IsInRound, "a match against another opponent", 60);
+		clients.Until(() => ana.IsInRound, "a match against another opponent", 60);
 	}
 
 	/// <summary>
@@ -354,35 +357,36 @@ public class MultiplayerTests
 	[Fact]
 	public void Choosing_another_opponent_works_even_if_a_friend_declines_the_rematch_at_the_same_moment()
 	{
-		using var people = new IsolatedClients("Ana", "Bob") { FramesPerServerUpdate = 6 };
-		dynamic ana = people[0], bob = people[1];
-		people.PlayMatch();
-		people.Until(() => !bob.TryCloseResult() && bob.IsHome() && ana.CanTap("AgainButton"), "Bob's hub and Ana's result screen");
+		using var clients = new IsolatedClients("Ana", "Bob") { FramesPerServerUpdate = 6 };
+		dynamic ana = clients[0], bob = clients[1];
+		clients.PlayMatch();
+		clients.Until(() => !bob.TryCloseResult() && bob.TryReachHub() && ana.CanTap("AgainButton"), "Bob's hub and Ana's result screen");
 		ana.Tap("AgainButton");
-		people.Until(() => ana.CanTap("ElseButton") && bob.CanTap("LaterButton"), "Ana's invitation", 10);
-		people.WaitOneSecond();
+		clients.Until(() => ana.CanTap("ElseButton") && bob.CanTap("LaterButton"), "Ana's invitation", 10);
+		clients.WaitOneSecond();
 		bob.Tap("LaterButton");
 		ana.Tap("ElseButton");
-		people.Until(() => ana.IsInRound, "a match against another opponent");
+		clients.Until(() => ana.IsInRound, "a match against another opponent");
 	}
 
 	/// <summary>Bob's game freezes while the match is loading. After a while, Ana gets a button to leave.</summary>
 	[Fact]
 	public void Leaving_a_match_that_never_starts_refunds_the_entry_fee()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.Until(() => ana.TryReachHub() & bob.TryReachHub(), "both players in the hub");
 		uint before = ana.Coins;
-		people.StartMatch();
-		people.Until(() => ana.View == "GameCore/MatchView" && bob.View == "GameCore/MatchView" && ana.Coins < before, "the match");
+		clients.StartMatch();
+		clients.Until(() => ana.View == "GameCore/MatchView" && bob.View == "GameCore/MatchView" && ana.Coins < before, "the match");
 		bob.IsFrozen = true;
-		people.Until(() => ana.CanTap("LeaveButton"), "the button to leave", 40);
+		clients.Until(() => ana.CanTap("LeaveButton"), "the button to leave", 40);
 		ana.Picture("late-opponent");
 		ana.Press("Escape");
-		people.Until(() => ana.CanTap("alertBtn") && ana.ShowsText("message", "Bob lost the connection"), "the reason for returning to the hub", 5);
+		clients.Until(() => ana.CanTap("alertBtn") && ana.ShowsText("message", "Bob lost the connection"),
+			"the reason for returning to the hub", 5);
 		ana.Tap("alertBtn");
-		people.Until(() => ana.IsHome(), "the hub", 5);
+		clients.Until(() => ana.TryReachHub(), "the hub", 5);
 		Assert.Equal(before, (uint)ana.Coins);
 	}
 
@@ -395,85 +399,85 @@ public class MultiplayerTests
 	[InlineData(true)]
 	public void Accepting_a_challenge_starts_the_match_even_if_the_challenger_is_searching_for_an_opponent(bool areFriends)
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.Until(() => ana.IsHome() & bob.IsHome(), "both players in the hub");
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.Until(() => ana.TryReachHub() & bob.TryReachHub(), "both players in the hub");
 		if (areFriends)
-			people.MakeFriends();
+			clients.MakeFriends();
 		ana.Tap("ChatButton");
-		people.WaitOneSecond();
+		clients.WaitOneSecond();
 		ana.Tap("Vs");
 		ana.Tap("SureButton");
-		people.WaitOneSecond();
+		clients.WaitOneSecond();
 		ana.Press("Escape");
-		people.Until(() => ana.IsHome() && bob.CanTap("CallButton"), "Ana's hub and the challenge in Bob's");
+		clients.Until(() => ana.TryReachHub() && bob.CanTap("CallButton"), "Ana's hub and the challenge in Bob's");
 		ana.LookForOpponent();
-		people.WaitOneSecond();
+		clients.WaitOneSecond();
 		bob.Tap("CallButton");
-		people.Until(() => ana.IsInRound && bob.IsInRound, "their match", 20);
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "their match", 20);
 		Assert.Equal("Bob", (string)ana.Opponent);
 	}
 
 	[Fact]
 	public void A_rematch_starts_when_both_friends_have_asked_for_it()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartFriendlyMatch();
-		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end of the match");
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartFriendlyMatch();
+		clients.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end of the match");
 		bob.Tap("RematchButton");
-		people.Until(() => ana.ShowsText("Desc", "Bob wants to play again!") && bob.ShowsTextWithNumber("Desc", "Waiting for Ana… "),
+		clients.Until(() => ana.ShowsText("Desc", "Bob wants to play again!") && bob.ShowsTextWithNumber("Desc", "Waiting for Ana… "),
 			"Bob's request on both result screens", 5);
-		people.WaitOneSecond();
+		clients.WaitOneSecond();
 		Assert.False(ana.CanTap("JoinButton"), "The result screen already shows the request.");
 		ana.Tap("RematchButton");
-		people.Until(() => ana.IsInRound && bob.IsInRound, "the rematch");
+		clients.Until(() => ana.IsInRound && bob.IsInRound, "the rematch");
 		Assert.False(ana.IsCelebrationOver || bob.IsCelebrationOver, "The second match must show its own fireworks.");
-		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end of the rematch");
+		clients.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end of the rematch");
 
 		// Ana has returned to the hub and declines another rematch.
 		bob.Tap("RematchButton");
 		ana.Tap("LeaveButton");
-		people.Until(() => ana.CanTap("LaterButton"), "Bob's invitation", 10);
-		people.WaitOneSecond();
+		clients.Until(() => ana.CanTap("LaterButton"), "Bob's invitation", 10);
+		clients.WaitOneSecond();
 		ana.Tap("LaterButton");
-		people.Until(() => bob.ShowsText("Desc", "Ana isn't coming."), "Ana's refusal", 5);
+		clients.Until(() => bob.ShowsText("Desc", "Ana isn't coming."), "Ana's refusal", 5);
 	}
 
 	[Fact]
 	public void A_rematch_request_goes_to_the_opponent_even_if_the_player_has_also_posted_a_challenge()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartFriendlyMatch(() =>
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartFriendlyMatch(() =>
 		{
-			people.WaitOneSecond();
-			people.PostChallenge(bob);
-			people.WaitOneSecond();
+			clients.WaitOneSecond();
+			clients.PostChallenge(bob);
+			clients.WaitOneSecond();
 			bob.Press("Escape");
 		});
-		people.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end of the match");
+		clients.PlayUntil(() => ana.CanTap("RematchButton") && bob.CanTap("RematchButton"), "the end of the match");
 		bob.Tap("RematchButton");
-		people.Until(() => ana.ShowsText("Desc", "Bob wants to play again!"), "Bob's request on Ana's result screen", 5);
+		clients.Until(() => ana.ShowsText("Desc", "Bob wants to play again!"), "Bob's request on Ana's result screen", 5);
 	}
 
 	[Fact]
 	public void Starting_a_friendly_match_ends_a_running_practice_match()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartFriendlyMatch(() =>
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartFriendlyMatch(() =>
 		{
-			people.WaitOneSecond();
+			clients.WaitOneSecond();
 			ana.Tap("EixtButton");
 			ana.StartPractice();
-			people.Until(() => ana.View == ViewID.StadiumsView, "the stadium selection for a practice match", 5);
-		}, hesitates: 18);
-		people.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "one shot by each player");
+			clients.Until(() => ana.View == ViewID.StadiumsView, "the stadium selection for a practice match", 5);
+		}, startDelay: 18);
+		clients.PlayUntil(() => ana.Kicks.Count == 2 && bob.Kicks.Count == 2, "one shot by each player");
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
 		Assert.Equal((string)ana.Stadium, (string)bob.Stadium);
 		bob.Leave();
-		people.Until(() => ana.CanTap("LeaveButton"), "the end of the match", 20);
+		clients.Until(() => ana.CanTap("LeaveButton"), "the end of the match", 20);
 		Nothing.In((List<string>)ana.Errors);
 	}
 
@@ -481,28 +485,28 @@ public class MultiplayerTests
 	[Fact]
 	public void A_match_is_cancelled_when_the_clients_disagree_about_a_goal_for_the_second_time()
 	{
-		using var people = new IsolatedClients("Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatch();
+		using var clients = new IsolatedClients("Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatch();
 		uint coins = ana.Coins;
 		bob.DeniesGoals = true;
-		people.PlayUntil(() => ana.ShowsText("Top", "Retake!") && bob.ShowsText("Top", "Retake!"), "a goal that Bob denies");
+		clients.PlayUntil(() => ana.ShowsText("Top", "Retake!") && bob.ShowsText("Top", "Retake!"), "a goal that Bob denies");
 		var score = (string)ana.Score;
-		people.Until(() => ana.IsShooting && ana.IsInRound && bob.IsInRound && !ana.ShowsText("Top", "Retake!"), "the repeated shot", 10);
+		clients.Until(() => ana.IsShooting && ana.IsInRound && bob.IsInRound && !ana.ShowsText("Top", "Retake!"), "the repeated shot", 10);
 		Assert.Equal(score, (string)ana.Score);
 
-		people.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end of the match");
-		people.Until(() => ana.ShowsText("message",
+		clients.PlayUntil(() => ana.View == ViewID.MainView && bob.View == ViewID.MainView, "the end of the match");
+		clients.Until(() => ana.ShowsText("message",
 			"Your games were out of sync on two shots, so this match doesn't count. You haven't lost anything."), "the explanation", 5);
 		Assert.Equal(coins, (uint)ana.Coins);
 	}
 
 	/// <summary>Lets the second player leave after one round.</summary>
-	static void LeaveAfterOneKick(IsolatedClients people)
+	static void LeaveAfterOneKick(IsolatedClients clients)
 	{
-		dynamic ana = people[0], bob = people[1];
-		people.PlayUntil(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the first shot");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.PlayUntil(() => ana.Kicks.Count == 1 && bob.Kicks.Count == 1, "the first shot");
 		bob.Leave();
-		people.Until(() => ana.HasWon != null, "the result");
+		clients.Until(() => ana.HasWon != null, "the result");
 	}
 }

@@ -83,25 +83,25 @@ sealed class Pitch : IDisposable
 	/// <summary>
 	/// Simulates a mouse swipe through some points, in pixels from the top left. Like a typical mouse, it sends 125 samples per second.
 	/// </summary>
-	public static List<TouchRecord> Swipe(int milliseconds, params Vector2[] way)
+	public static List<TouchRecord> Swipe(int milliseconds, params Vector2[] points)
 	{
-		const int Every = 8;
+		const int SampleInterval = 8;
 		List<TouchRecord> track = [];
-		for (var time = 0; time <= milliseconds; time += Every)
+		for (var time = 0; time <= milliseconds; time += SampleInterval)
 		{
-			var along = (float)time / milliseconds * (way.Length - 1);
-			var leg = Math.Min((int)along, way.Length - 2);
-			var at = Vector2.Lerp(way[leg], way[leg + 1], along - leg);
+			var progress = (float)time / milliseconds * (points.Length - 1);
+			var segment = Math.Min((int)progress, points.Length - 2);
+			var at = Vector2.Lerp(points[segment], points[segment + 1], progress - segment);
 			track.Add(new((ushort)at.X, (ushort)at.Y, (ushort)time));
 		}
-		track.Add(new((ushort)way[^1].X, (ushort)way[^1].Y, (ushort)milliseconds));
+		track.Add(new((ushort)points[^1].X, (ushort)points[^1].Y, (ushort)milliseconds));
 		return track;
 	}
 
 	/// <summary>Returns where a point on the pitch is on the shooter's screen, in pixels from the top left.</summary>
-	public static Vector2 OnScreen(Vector3 place)
+	public static Vector2 OnScreen(Vector3 position)
 	{
-		var at = CameraManager.Instance!.ShootCamera!.WorldToScreen(CoordinateSysExt.ToEngineVector3(place));
+		var at = CameraManager.Instance!.ShootCamera!.WorldToScreen(CoordinateSysExt.ToEngineVector3(position));
 		return new(at.X, Screen.Height - at.Y);
 	}
 
@@ -123,12 +123,12 @@ sealed class Pitch : IDisposable
 	/// <summary>How many logic frames the last shot took.</summary>
 	public int Frames { get; private set; }
 
-	public float Highest { get; private set; }
+	public float MaxHeight { get; private set; }
 
 	/// <summary>
 	/// How far the last shot curved away from a straight line, in centimetres. Negative values are to the right, as seen by the shooter.
 	/// </summary>
-	public float Swing { get; private set; }
+	public float MaxCurve { get; private set; }
 
 	/// <summary>Swipes and lets the ball fly immediately, without the run-up.</summary>
 	/// <returns>Where the ball crossed the plane of the goal, or null if it didn't</returns>
@@ -151,20 +151,21 @@ sealed class Pitch : IDisposable
 	public Vector3? Fly()
 	{
 		var plane = Goal.GetGoal()!.GetPlaneX();
-		List<Vector3> way = [Ball.GetPosition()];
-		Vector3? hit = null;
+		List<Vector3> path = [Ball.GetPosition()];
+		Vector3? crossing = null;
 		for (Frames = 0; Frames < 150 && Ball.BallResult == BallResult.Unknow; Frames++)
 		{
 			var from = Ball.GetPosition();
 			Ball.OnFixedUpdate();
 			var to = Ball.GetPosition();
-			way.Add(to);
+			path.Add(to);
 			if (from.X < plane && to.X >= plane)
-				hit = from + (to - from) * ((plane - from.X) / (to.X - from.X));
+				crossing = from + (to - from) * ((plane - from.X) / (to.X - from.X));
 		}
-		Highest = way.Max(p => p.Z);
-		Swing = way.Select(p => p.Y - way[0].Y - (p.X - way[0].X) * (way[^1].Y - way[0].Y) / (way[^1].X - way[0].X)).MaxBy(MathF.Abs);
-		return hit;
+		MaxHeight = path.Max(p => p.Z);
+		MaxCurve = path.Select(p => p.Y - path[0].Y - (p.X - path[0].X) * (path[^1].Y - path[0].Y) / (path[^1].X - path[0].X))
+			.MaxBy(MathF.Abs);
+		return crossing;
 	}
 
 	/// <summary>Starts a round with both players at their positions.</summary>

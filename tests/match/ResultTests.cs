@@ -181,7 +181,7 @@ public sealed class ResultTests : IDisposable
 	[InlineData(null, 3, 1, 0, "TXT_PVE_Help_Aim", null)]
 	[InlineData(null, 1, 0, 2, "TXT_Advice_Clock", null)]
 	public void Advice_after_a_defeat_matches_the_players_mistakes(KeeperMistake[]? beaten, int strays, int overhits, int unshot,
-		string word, string? next)
+		string adviceId, string? next)
 	{
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new() { WideShots = strays, OverhitShots = overhits, TimedOutShots = unshot, KeeperMistakes = [.. beaten ?? []] });
@@ -193,11 +193,11 @@ public sealed class ResultTests : IDisposable
 		}
 		Win_Lose.Open(0, 0, 0);
 		game.Until(() => game.CanTap("BackButton"), "the button to the hub");
-		Assert.Equal((string)TextManager.Instance[word], game.Find("TipText")!.Get<Text>()!.Value);
+		Assert.Equal((string)TextManager.Instance[adviceId], game.Find("TipText")!.Get<Text>()!.Value);
 
 		Win_Lose.Open(0, 0, 0);
 		var after = ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("TipText")!.Get<Text>()!.Value;
-		Assert.NotEqual((string)TextManager.Instance[word], after);
+		Assert.NotEqual((string)TextManager.Instance[adviceId], after);
 		if (next != null)
 			Assert.Equal((string)TextManager.Instance[next], after);
 	}

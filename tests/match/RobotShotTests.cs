@@ -74,7 +74,7 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(false, 2500)]
 	[InlineData(true, 700)]
-	public void A_robot_in_career_mode_takes_more_time_for_its_first_shot(bool again, int milliseconds)
+	public void A_robot_in_career_mode_takes_more_time_for_its_first_shot(bool isRetry, int milliseconds)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
@@ -83,7 +83,7 @@ public class RobotShotTests
 		var robot = new VirtualClient(line);
 		robot.ReciveMessage(new StartShootingMsg());
 		var start = new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView);
-		robot.ReciveMessage(again ? start.Put("pve_level_reset", true) : start);
+		robot.ReciveMessage(isRetry ? start.Put("pve_level_reset", true) : start);
 		var frames = 0;
 		for (; line.Shots.Count == 0; robot.OnUpdate(), frames++)
 			FrameManager.Instance.OnFixUpdate();
@@ -184,7 +184,7 @@ public class RobotShotTests
 	[InlineData(1, 9f, 3.5f, 5.1f)]
 	[InlineData(1, 1f, 1.9f, 2.1f)]
 	[InlineData(1, 1f, 1.9f, 2.1f, true)]
-	public void A_robot_delays_its_shot_while_the_keeper_can_use_a_skill(int owned, float used, float least, float most,
+	public void A_robot_delays_its_shot_while_the_keeper_can_use_a_skill(int owned, float used, float min, float max,
 		bool repeatsAPersonsRound = false)
 	{
 		using var pitch = new Pitch();
@@ -202,7 +202,7 @@ public class RobotShotTests
 			if (FrameManager.Instance.FrameId == used * 30)
 				SkillManager.Instance.UseAbility((int)SkillName.BigMan, 1, SkillUser.MyPlayer);
 		}
-		Assert.InRange(line.Commands[0].FrameId / 30f, least, most);
+		Assert.InRange(line.Commands[0].FrameId / 30f, min, max);
 	}
 
 	[Fact]

@@ -35,10 +35,10 @@ public class RoundTests
 		Assert.InRange(Vector3.Distance(resting, foot), 0, 0.25f);
 
 		// After a hard shot, the shooter runs a few more steps.
-		var place = pitch.Me.Node.Position;
+		var startPosition = pitch.Me.Node.Position;
 		for (var i = 0; i < 30; i++)
 			pitch.Step();
-		Assert.Equal(strength == 1, Vector3.Distance(place, pitch.Me.Node.Position) > 0.5f);
+		Assert.Equal(strength == 1, Vector3.Distance(startPosition, pitch.Me.Node.Position) > 0.5f);
 		Nothing.In(pitch.Errors);
 	}
 
@@ -195,15 +195,15 @@ public class RoundTests
 		pitch.StartRound(iKeep: true);
 		pitch.Me.ApplyAttributes(new() { InitialPassion = agility }, GameConfigurations.Instance.SetMyBaseConfig, true);
 		var limits = new Server.KeeperLimits(new Server.Catalogues(Path.Combine(ServerUnderTest.ContentFolder, "server")).Settings);
-		var place = pitch.Me.GetPosition();
+		var startPosition = pitch.Me.GetPosition();
 		SGKeepingParams fastest = new();
 		for (var step = -250; step <= 250; step += 50)
 			for (var side = -600; side <= 600; side += 20)
 				for (var height = 0; height <= 500; height += 20)
 				{
-					pitch.Me.SetPosition(place with { Y = step });
+					pitch.Me.SetPosition(startPosition with { Y = step });
 					SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
-					pitch.Me.GetDiveParams(new(place.X, side, height), dive, out _);
+					pitch.Me.GetDiveParams(new(startPosition.X, side, height), dive, out _);
 					Assert.True(limits.Allow(dive, agility), $"to {side}, {height} from {step}: {dive}");
 					if (Speed(dive) > Speed(fastest))
 						fastest = dive;

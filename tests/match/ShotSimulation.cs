@@ -30,12 +30,13 @@ public readonly record struct Talent(int Power, int Accuracy, int Curl, int Hand
 /// </summary>
 public sealed class ShotSimulation : IDisposable
 {
-	// The input of an average player. AimError and PlaceError are in centimetres, swipe speeds in pixels per millisecond, and MomentError in
-	// milliseconds.
-	const float AimError = 33, Flick = 2.5f, FlickError = 0.8f, SlowestFlick = 0.7f, Bend = 0.35f, PlaceError = 55, MomentError = 90;
+	// The input of an average player. AimError and DivePositionError are in centimetres, swipe speeds in pixels per millisecond, and
+	// DiveTimeError in milliseconds.
+	const float AimError = 33, SwipeSpeed = 2.5f, SwipeSpeedError = 0.8f, MinSwipeSpeed = 0.7f, SwipeCurve = 0.35f,
+		DivePositionError = 55, DiveTimeError = 90;
 
 	/// <summary>How long before the ball's arrival a human keeper's dive should reach its target, in milliseconds.</summary>
-	const float JumpLead = 90;
+	const float DiveLeadTime = 90;
 
 	/// <summary>How many logic frames to wait until a skill has taken full effect.</summary>
 	const int SkillFrames = 45;
@@ -44,21 +45,21 @@ public sealed class ShotSimulation : IDisposable
 	public (SkillName Name, int Level)? Skill { get; set; }
 
 	readonly Pitch pitch = new();
-	readonly MessageRecorder line = new();
+	readonly MessageRecorder recorder = new();
 	readonly VirtualClient robot;
-	readonly (Vector3 Place, Quaternion Turn, float Angle) view;
+	readonly (Vector3 Position, Quaternion Rotation, float FieldOfView) initialView;
 
 	public ShotSimulation()
 	{
-		robot = new(line);
+		robot = new(recorder);
 		var camera = Camera;
-		view = (camera.Node.Position, camera.Node.Rotation, camera.FieldOfView);
+		initialView = (camera.Node.Position, camera.Node.Rotation, camera.FieldOfView);
 	}
 
 	static Camera Camera => CameraManager.Instance!.ShootCamera!;
 
 	/// <returns>How many of the local player's shots are goals, in percent</returns>
-	public float PlayerGoalRate(int count, Talent me, int grade, bool bent = false) => Rate(count, me, grade, () => Shoot(bent));
+	public float PlayerGoalRate(int count, Talent me, int grade, bool isCurled = false) => Rate(count, me, grade, () => Shoot(isCurled));
 
 	/// <summary>Returns how many of the robot's shots are goals, in percent.</summary>
 	public float RobotGoalRate(int count, Talent me, int grade) => Rate(count, me, grade, Keep);
@@ -72,7 +73,7 @@ public sealed class ShotSimulation : IDisposable
 		return 100f * Enumerable.Range(0, count).Count(_ => kick()) / count;
 	}
 
-	bool Shoot(bool bent)
+	bool Shoot(bool isCurled)
 	{
 		Begin(iKeep: false);
 		robot.ReciveMessage(new StartKeepingMsg());
@@ -82,19 +83,20 @@ public sealed class ShotSimulation : IDisposable
 			var side = Chance.Game.Next(2) * 2 - 1;
 			Vector3 aim = new(3000, side * Uniform(130, 290) + AimError * Normal(), Uniform(25, 185) + AimError * Normal());
 			Vector2 from = pitch.BallOnScreen, to = Pitch.OnScreen(aim with { Z = Math.Max(aim.Z, Ball.BallRadius) });
-			var way = to - from;
-			var middle = from + way / 2 + new Vector2(MathF.Sign(way.X) * (bent ? Bend * way.Length() : 0), 0);
+			var swipe = to - from;
+			var middle = from + swipe / 2 + new Vector2(MathF.Sign(swipe.X) * (isCurled ? SwipeCurve * swipe.Length() : 0), 0);
 			var length = Vector2.Distance(from, middle) + Vector2.Distance(middle, to);
-			shot = pitch.Me.CalShootParas(Pitch.Swipe((int)(length / Math.Max(Flick + FlickError * Normal(), SlowestFlick)), from, middle, to));
+			var speed = Math.Max(SwipeSpeed + SwipeSpeedError * Normal(), MinSwipeSpeed);
+			shot = pitch.Me.CalShootParas(Pitch.Swipe((int)(length / speed), from, middle, to));
 		}
 		while (shot.Direction.All(static part => part == 0));
 		shot.Strength = pitch.Ball.TouchSpeedFactor;
 		Player.AddShotError(shot);
 		Kick(shot);
 
-		line.Dive = null;
+		recorder.Dive = null;
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgBallShooted).Put("para", shot));
-		if (line.Dive is { } dive)
+		if (recorder.Dive is { } dive)
 			Game.Instance.ReciveMessage(dive);
 		return IsGoal();
 	}
@@ -104,21 +106,22 @@ public sealed class ShotSimulation : IDisposable
 		Begin(iKeep: true);
 		robot.ReciveMessage(new StartShootingMsg());
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
-		for (line.Shot = null; line.Shot == null; robot.OnUpdate())
+		for (recorder.Shot = null; recorder.Shot == null; robot.OnUpdate())
 			FrameManager.Instance.OnFixUpdate();
-		var shot = line.Shot;
+		var shot = recorder.Shot;
 		Begin(iKeep: true);
 		Kick(shot);
 
 		var ball = pitch.Ball;
 		var flight = AITool.GetBallArriveGoalTime(shot, 10);
-		var seen = ball.GetFuturePosition(flight);
+		var ballTarget = ball.GetFuturePosition(flight);
 		SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 		var keeper = pitch.Me.GetPosition();
-		var touch = new Vector3(keeper.X, seen.Y + PlaceError * Normal(), Math.Max(0, seen.Z + PlaceError * Normal()));
-		pitch.Me.GetDiveParams(keeper + (touch - keeper) * Player.GetKeeperConfig<float>("Att_LeapingScale"), dive, out var time);
+		var diveTarget = new Vector3(keeper.X, ballTarget.Y + DivePositionError * Normal(),
+			Math.Max(0, ballTarget.Z + DivePositionError * Normal()));
+		pitch.Me.GetDiveParams(keeper + (diveTarget - keeper) * Player.GetKeeperConfig<float>("Att_LeapingScale"), dive, out var time);
 		const float FrameTime = 1000 / 30f;
-		var wait = flight - time - JumpLead + MomentError * Normal();
+		var wait = flight - time - DiveLeadTime + DiveTimeError * Normal();
 		for (; wait > FrameTime && ball.BallResult == BallResult.Unknow; wait -= FrameTime)
 			pitch.Step();
 		Pitch.Command(new SyncGKeepingCmdMsg { KeepParams = dive });
@@ -137,7 +140,7 @@ public sealed class ShotSimulation : IDisposable
 		}
 		// Reset the camera, because it has followed the ball. The conversion of swipes depends on its position.
 		var camera = Camera;
-		(camera.Node.Position, camera.Node.Rotation, camera.FieldOfView) = view;
+		(camera.Node.Position, camera.Node.Rotation, camera.FieldOfView) = initialView;
 	}
 
 	void Kick(SShootingParams shot)
@@ -170,8 +173,8 @@ public sealed class ShotSimulation : IDisposable
 		{
 			if (message is SyncShootingCmdMsg shot)
 				Shot = shot.BallParams;
-			else if (message is SyncGKeepingCmdMsg { KeepParams.IsShortJump: var hop } dive
-				&& !(hop && dive.KeepParams.Velocity.All(static v => v == 0) && dive.KeepParams.Touch is [35 or -35, 25]))
+			else if (message is SyncGKeepingCmdMsg { KeepParams.IsShortJump: var isShortJump } dive
+				&& !(isShortJump && dive.KeepParams.Velocity.All(static v => v == 0) && dive.KeepParams.Touch is [35 or -35, 25]))
 				Dive = dive;
 		}
 	}

@@ -65,7 +65,7 @@ public class ShotTests
 
 			Assert.Equal(SwipeKind.Curve, pitch.Kind);
 			Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, Tolerance);
-			Assert.InRange(pitch.Swing / bend, 0.9f, 1.4f);
+			Assert.InRange(pitch.MaxCurve / bend, 0.9f, 1.4f);
 		}
 	}
 
@@ -81,7 +81,7 @@ public class ShotTests
 		var swings = new[] { -50, 50 }.Select(bend =>
 		{
 			pitch.Shoot(Pitch.Swipe(200, from, (from + to) / 2 + new Vector2(bend, 0), to));
-			return pitch.Swing;
+			return pitch.MaxCurve;
 		}).ToArray();
 
 		Assert.InRange(-swings[0] / swings[1], 0.8f, 1.25f);
@@ -96,7 +96,7 @@ public class ShotTests
 		pitch.Shoot(Pitch.Swipe(250, pitch.BallOnScreen, over, end));
 
 		Assert.Equal(SwipeKind.Drop, pitch.Kind);
-		Assert.True(pitch.Highest > 150, $"maximum height {pitch.Highest}");
+		Assert.True(pitch.MaxHeight > 150, $"maximum height {pitch.MaxHeight}");
 
 		// A swipe that ends slightly below its highest point isn't a drop shot.
 		pitch.Shoot(Pitch.Swipe(250, pitch.BallOnScreen, over, over + new Vector2(20, 20)));
@@ -152,8 +152,8 @@ public class ShotTests
 	public void The_server_predicts_the_same_goals_as_the_clients_simulation(float curl, bool isWild)
 	{
 		var random = new Random(1);
-		float Between(float least, float most) => least + (most - least) * random.NextSingle();
-		var seen = new Dictionary<(bool Hopped, BallResult Result), int>();
+		float Between(float min, float max) => min + (max - min) * random.NextSingle();
+		var resultCounts = new Dictionary<(bool Hopped, BallResult Result), int>();
 		for (var spot = 1; spot <= 10; spot += 3)
 		{
 			using var pitch = new Pitch(Enum.Parse<Dummys.DummyType>($"DummyBall{spot}"), keeper: false);
@@ -182,10 +182,11 @@ public class ShotTests
 					continue;
 				var result = pitch.Ball.BallResult;
 				Assert.True(result == (path.IsInGoal ? BallResult.Goal : BallResult.Fail), $"{result} from spot {spot}: {path}, {shot}, {wind}");
-				seen[(pitch.Ball.ReboundTimes > 0, result)] = seen.GetValueOrDefault((pitch.Ball.ReboundTimes > 0, result)) + 1;
+				var key = (pitch.Ball.ReboundTimes > 0, result);
+				resultCounts[key] = resultCounts.GetValueOrDefault(key) + 1;
 			}
 		}
-		Assert.True(seen is { Count: 4 } && seen.Values.Min() > 100, string.Join(", ", seen));
+		Assert.True(resultCounts is { Count: 4 } && resultCounts.Values.Min() > 100, string.Join(", ", resultCounts));
 	}
 
 	[Fact]

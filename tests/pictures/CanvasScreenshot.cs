@@ -10,7 +10,7 @@ static class CanvasScreenshot
 	/// <summary>
 	/// Use a fast compression, because a test saves many screenshots. The files are slightly larger, but are written in a third of the time.
 	/// </summary>
-	static readonly SKPngEncoderOptions quick = new(SKPngEncoderFilterFlags.Sub, 3);
+	static readonly SKPngEncoderOptions fastCompression = new(SKPngEncoderFilterFlags.Sub, 3);
 
 	public static void Save(Canvas canvas, string png)
 	{
@@ -21,7 +21,7 @@ static class CanvasScreenshot
 
 		Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(png))!);
 		using var pixels = surface.PeekPixels();
-		using var data = pixels.Encode(quick)!;
+		using var data = pixels.Encode(fastCompression)!;
 		File.WriteAllBytes(png, data.ToArray());
 	}
 
@@ -33,27 +33,27 @@ static class CanvasScreenshot
 		using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
 		using var filter = quad.Colour == Colour.White && quad.Gray == 0 ? null : SKColorFilter.CreateColorMatrix(Tint(quad.Colour, quad.Gray));
 		using var paint = new SKPaint { Shader = shader, ColorFilter = filter };
-		SKPoint[] corners = [At(quad.A), At(quad.B), At(quad.C), At(quad.D)];
+		SKPoint[] corners = [ToSkia(quad.A), ToSkia(quad.B), ToSkia(quad.C), ToSkia(quad.D)];
 		Vector2 low = quad.UvMin * texture.Size, high = quad.UvMax * texture.Size;
-		SKPoint[] parts = [new(low.X, high.Y), new(low.X, low.Y), new(high.X, low.Y), new(high.X, high.Y)];
+		SKPoint[] texturePoints = [new(low.X, high.Y), new(low.X, low.Y), new(high.X, low.Y), new(high.X, high.Y)];
 
 		canvas.Save();
 		canvas.ClipRect(new(quad.Clip.X, Screen.Height - quad.Clip.W, quad.Clip.Z, Screen.Height - quad.Clip.Y));
-		using var vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, corners, parts, null, [0, 1, 2, 0, 2, 3]);
+		using var vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, corners, texturePoints, null, [0, 1, 2, 0, 2, 3]);
 		canvas.DrawVertices(vertices, SKBlendMode.Modulate, paint);
 		canvas.Restore();
 	}
 
-	static SKPoint At(Vector2 p) => new(p.X, Screen.Height - p.Y);
+	static SKPoint ToSkia(Vector2 p) => new(p.X, Screen.Height - p.Y);
 
 	static float[] Tint(Colour c, float gray)
 	{
-		var own = 1 - gray;
+		var colourShare = 1 - gray;
 		float r = 0.299f * gray, g = 0.587f * gray, b = 0.114f * gray;
 		return [
-			c.R * (own + r), c.R * g, c.R * b, 0, 0,
-			c.G * r, c.G * (own + g), c.G * b, 0, 0,
-			c.B * r, c.B * g, c.B * (own + b), 0, 0,
+			c.R * (colourShare + r), c.R * g, c.R * b, 0, 0,
+			c.G * r, c.G * (colourShare + g), c.G * b, 0, 0,
+			c.B * r, c.B * g, c.B * (colourShare + b), 0, 0,
 			0, 0, 0, c.A, 0,
 		];
 	}

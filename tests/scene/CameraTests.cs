@@ -7,8 +7,8 @@ namespace Tests;
 
 public sealed class CameraTests
 {
-	static bool Sees(Camera camera, Vector3 place) =>
-		camera.WorldToScreen(place) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
+	static bool Sees(Camera camera, Vector3 point) =>
+		camera.WorldToScreen(point) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
 
 	/// <summary>Whether the current match camera shows the ball.</summary>
 	static bool SeesBall(Duel duel) => Sees(CameraManager.Instance!.CurrentCamera!, duel.Ball.Node.Position);
@@ -59,8 +59,8 @@ public sealed class CameraTests
 			var passes = Vector3.Lerp(from, ball, (keeper.Z - from.Z) / (ball.Z - from.Z));
 			Assert.True(MathF.Abs(passes.X - keeper.X) > 0.6f, $"the keeper hides the ball on {spot}");
 			var mouth = Goal.GetGoal()!.GoalBounds;
-			foreach (var seen in new[] { ball, mouth.Min, mouth.Max with { Z = mouth.Min.Z } })
-				Assert.True(Sees(eye, seen), $"{seen} isn't visible from {spot}");
+			foreach (var point in new[] { ball, mouth.Min, mouth.Max with { Z = mouth.Min.Z } })
+				Assert.True(Sees(eye, point), $"{point} isn't visible from {spot}");
 		}
 	}
 
@@ -100,8 +100,8 @@ public sealed class CameraTests
 				{
 					ball.SetPosition(at);
 					cameras.OnRenderUpdate();
-					foreach (var place in new[] { ball.Node.Position, mouth.Min, mouth.Max with { Z = mouth.Min.Z } })
-						Assert.True(Sees(camera, place), $"{camera.Node.Name} doesn't show {place} of spot {spot} with the ball at {at}");
+					foreach (var point in new[] { ball.Node.Position, mouth.Min, mouth.Max with { Z = mouth.Min.Z } })
+						Assert.True(Sees(camera, point), $"{camera.Node.Name} doesn't show {point} of spot {spot} with the ball at {at}");
 				}
 				cameras.StopReplayCamera();
 			}

@@ -22,7 +22,7 @@ sealed class SceneUnderTest : IDisposable
 		MessageDispatcher.Instance.DispatchMessage(profile);
 		if (DataCenter.Instance.MyPlayerMsg == null)
 			DataCenter.Instance.SetMyProfile(profile);
-		Receive();
+		DispatchServerMessages();
 		core.Until(() => EquipManager.Instance.Inited);
 	}
 
@@ -35,7 +35,7 @@ sealed class SceneUnderTest : IDisposable
 	}
 
 	/// <summary>Passes all pending server messages to the game.</summary>
-	public void Receive()
+	public void DispatchServerMessages()
 	{
 		var messages = Client.ReceiveMessages().ToArray();
 		Client.DiscardMessages();

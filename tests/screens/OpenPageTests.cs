@@ -2,7 +2,7 @@ using Engine;
 using Server;
 using Zt4Proto;
 using ZT4.Client;
-using static Tests.WardrobeGame;
+using static Tests.WardrobeFixture;
 using Player = Server.Player;
 using World = Server.World;
 
@@ -46,19 +46,19 @@ public sealed class OpenPageTests : IDisposable
 
 	[Theory]
 	[MemberData(nameof(EventNames))]
-	public void An_open_page_updates_when_its_data_changes(string what)
+	public void An_open_page_updates_when_its_data_changes(string change)
 	{
 		RegisterPlayer();
 		List<string> faults = [];
 		foreach (var page in Pages.All)
 			for (int tab = 0, tabs = 1; tab < tabs; tab++)
 			{
-				PrepareAndReconnect(events[what]);
+				PrepareAndReconnect(events[change]);
 				game.Open(page, tab);
 				tabs = Pages.TabCount;
 				if (Pages.Find(page) == null)
 					faults.Add($"{page} doesn't open");
-				OnServer(events[what].Change);
+				OnServer(events[change].Change);
 				game.Wait(SecondsUntilChange);
 				// A page may close automatically when the offer or item on it has expired.
 				if (game.TakeSnapshots(page) is { } keptOpen)

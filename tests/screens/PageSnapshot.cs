@@ -13,37 +13,37 @@ sealed partial class PageSnapshot
 	/// <summary>The badge for new items. It's ignored, because it disappears after the first visit.</summary>
 	const string NewBadge = "NewImage";
 
-	readonly record struct Element(string Place, string Shows, long Seconds)
+	readonly record struct Element(string Path, string Content, long Seconds)
 	{
-		public override string ToString() => $"{Place}: {Shows}{(Seconds == 0 ? "" : $" ({Seconds} s)")}";
+		public override string ToString() => $"{Path}: {Content}{(Seconds == 0 ? "" : $" ({Seconds} s)")}";
 	}
 
-	readonly List<Element> parts = [];
+	readonly List<Element> elements = [];
 
 	public PageSnapshot(Node page) => Add(page, page.Name);
 
-	void Add(Node node, string place)
+	void Add(Node node, string path)
 	{
-		foreach (var part in node.Components.Where(static c => c.Active).Select(Describe).OfType<string>())
+		foreach (var component in node.Components.Where(static c => c.Active).Select(Describe).OfType<string>())
 		{
 			long seconds = 0;
-			var shows = Times().Replace(part, found =>
+			var content = Times().Replace(component, match =>
 			{
-				seconds += Seconds(found.Value);
+				seconds += Seconds(match.Value);
 				return "~";
 			});
-			parts.Add(new(place, shows, seconds));
+			elements.Add(new(path, content, seconds));
 		}
 		foreach (var child in node.Children.Where(static c => c.Active && c.Name != NewBadge && c.Get<CanvasGroup>() is null or { Alpha: > 0.05f }))
-			Add(child, $"{place}/{child.Name}");
+			Add(child, $"{path}/{child.Name}");
 	}
 
-	static string? Describe(Component part) => part switch
+	static string? Describe(Component component) => component switch
 	{
 		Text { Shown: { Length: > 0 } words } => words,
 		Image { Sprite: { } picture, Colour.A: > 0 } image =>
 			picture.Name + (image.Type == ImageType.Filled ? $" {image.FillAmount:0.0}" : "") + (image.Gray > 0 ? " in grey" : ""),
-		Button key => key.Interactable ? "can be pressed" : "rests",
+		Button button => button.Interactable ? "can be pressed" : "rests",
 		_ => null,
 	};
 
@@ -70,9 +70,10 @@ sealed partial class PageSnapshot
 		.. FindMissing(reopened, keptOpen).Select(static p => $"doesn't show {p}"),
 	];
 
-	static IEnumerable<Element> FindMissing(List<PageSnapshot> ones, List<PageSnapshot> others) =>
-		ones[0].parts.Where(p => ones.TrueForAll(l => l.Contains(p)) && !others.Exists(l => l.Contains(p)));
+	static IEnumerable<Element> FindMissing(List<PageSnapshot> snapshots, List<PageSnapshot> otherSnapshots) =>
+		snapshots[0].elements.Where(p => snapshots.TrueForAll(l => l.Contains(p)) && !otherSnapshots.Exists(l => l.Contains(p)));
 
-	bool Contains(Element part) =>
-		parts.Exists(p => p.Place == part.Place && p.Shows == part.Shows && Math.Abs(p.Seconds - part.Seconds) <= TimeTolerance);
+	bool Contains(Element element) =>
+		elements.Exists(p => p.Path == element.Path && p.Content == element.Content
+			&& Math.Abs(p.Seconds - element.Seconds) <= TimeTolerance);
 }

@@ -1,7 +1,7 @@
 using Engine;
 using Zt4Proto;
 using ZT4.Client;
-using static Tests.WardrobeGame;
+using static Tests.WardrobeFixture;
 using World = Engine.World;
 
 namespace Tests;
@@ -48,7 +48,7 @@ static class Pages
 		[WindowID.Win_VC_NumberShow] = static () => [GreenSeven],
 		[WindowID.Win_CostumeShow] = static () => [EquipManager.PartToCostumeId(KnightHelmet)],
 		[WindowID.Win_CostumePartShow] = static () => [KnightHelmet],
-		[WindowID.Win_EquipShowWindow] = static () => [Wardrobe.ParkBoots],
+		[WindowID.Win_EquipShowWindow] = static () => [WardrobeSteps.ParkBoots],
 		[WindowID.Win_SkillPopup] = static () => [SkillManager.Instance.GetServerSkill(1), GrooveType.ShootGroove],
 		[WindowID.Win_ItemBuy] = static () => [SkillManager.Instance.GetServerSkill(1)],
 		[WindowID.Win_DiscountItemBuy] = static () =>
@@ -81,11 +81,11 @@ static class Pages
 		Views.SwitchView(ViewID.MainView);
 		Views.CloseAllWindow();
 		var id = Id(template);
-		if (openActions.TryGetValue(id, out var key))
+		if (openActions.TryGetValue(id, out var open))
 		{
 			game.Wait(0.5);
 			game.CloseGiftWindows();
-			key(game);
+			open(game);
 		}
 		else if (IsView(template))
 			Views.SwitchView(id);

@@ -9,14 +9,14 @@ sealed class Tour : IDisposable
 {
 	const string Views = "Views/", Windows = "Window/", Widgets = "GlobalWidget/";
 
-	readonly List<string> problems = [], ignored = [];
-	readonly HashSet<string> seen = [];
-	readonly string pictures;
+	readonly List<string> problems = [], ignoredProblems = [];
+	readonly HashSet<string> capturedTemplates = [];
+	readonly string screenshotFolder;
 
 	public GameUnderTest Game { get; }
 
 	/// <summary>Missing nodes, unknown texts, missing images, errors and failed steps.</summary>
-	public IEnumerable<string> Problems => problems.Distinct().Where(c => !ignored.Exists(c.Contains));
+	public IEnumerable<string> Problems => problems.Distinct().Where(c => !ignoredProblems.Exists(c.Contains));
 
 	static ViewManager Manager => ViewManager.Instance;
 
@@ -25,11 +25,11 @@ sealed class Tour : IDisposable
 	{
 		Log.Written += RecordProblem;
 		Game = new(name, debug: true);
-		pictures = Path.Combine(Screenshots.Folder, name);
+		screenshotFolder = Path.Combine(Screenshots.Folder, name);
 	}
 
 	/// <summary>Ignores problems that the tour causes itself.</summary>
-	public void IgnoreProblems(params string[] words) => ignored.AddRange(words);
+	public void IgnoreProblems(params string[] texts) => ignoredProblems.AddRange(texts);
 
 	void RecordProblem(string kind, string text)
 	{
@@ -39,7 +39,7 @@ sealed class Tour : IDisposable
 	}
 
 	/// <summary>Returns all templates of views, windows and widgets that the tour hasn't seen yet.</summary>
-	public List<string> UnseenTemplates() => [.. Templates(Views, Windows, Widgets).Except(seen)];
+	public List<string> UnseenTemplates() => [.. Templates(Views, Windows, Widgets).Except(capturedTemplates)];
 
 	/// <summary>Returns the paths of all templates in the given folders, relative to UIPrefab.</summary>
 	public static IEnumerable<string> Templates(params string[] folders)
@@ -71,9 +71,9 @@ sealed class Tour : IDisposable
 	{
 		var id = template[(template.IndexOf('/') + 1)..];
 		if (template.StartsWith(Windows))
-			Window(id);
+			VisitWindow(id);
 		else if (template.StartsWith(Views))
-			View(id);
+			VisitView(id);
 		else
 		{
 			Manager.ShowWidget(id);
@@ -82,14 +82,14 @@ sealed class Tour : IDisposable
 		}
 	}
 
-	public void View(string id, params object?[] paras)
+	public void VisitView(string id, params object?[] paras)
 	{
 		Manager.SwitchView(id, paras);
 		CaptureView(id);
 	}
 
 	/// <summary>Opens a window, takes a screenshot and closes the window.</summary>
-	public void Window(string id, params object?[] paras)
+	public void VisitWindow(string id, params object?[] paras)
 	{
 		Manager.OpenWindow(id, paras);
 		if (Manager.IsWindowOpen(id))
@@ -98,9 +98,9 @@ sealed class Tour : IDisposable
 			RecordProblem("error", $"{id} closes immediately");
 	}
 
-	public void CaptureAndClose(string id, double settle = 1)
+	public void CaptureAndClose(string id, double settleTime = 1)
 	{
-		CaptureWindow(id, settle: settle);
+		CaptureWindow(id, settleTime: settleTime);
 		Manager.CloseWindow(id);
 		Game.Wait(UIWindowBase.ZoomInLength);
 	}
@@ -108,38 +108,41 @@ sealed class Tour : IDisposable
 	// These methods wait until a screen is visible and take a screenshot. If a
 	// screen has several pages, the name of the page is added to the file name.
 
-	public void CaptureView(string id, string page = "", double settle = 1) => Capture(Views + id, () => Manager.CurrentViewID == id, page, settle);
+	public void CaptureView(string id, string page = "", double settleTime = 1) =>
+		Capture(Views + id, () => Manager.CurrentViewID == id, page, settleTime);
 
-	public void CaptureWindow(string id, string page = "", double settle = 1) => Capture(Windows + id, () => Manager.IsWindowOpen(id), page, settle);
+	public void CaptureWindow(string id, string page = "", double settleTime = 1) =>
+		Capture(Windows + id, () => Manager.IsWindowOpen(id), page, settleTime);
 
-	public void CaptureWidget(string id, double settle = 1) => Capture(Widgets + id, () => Game.Shows(id) || Game.Shows(id + "(Clone)"), "", settle);
+	public void CaptureWidget(string id, double settleTime = 1) =>
+		Capture(Widgets + id, () => Game.Shows(id) || Game.Shows(id + "(Clone)"), "", settleTime);
 
 	/// <summary>Waits for a view that closes too quickly for a screenshot.</summary>
 	public void WaitForView(string id)
 	{
 		Game.Until(() => Manager.CurrentViewID == id || Manager.PreViewId == id, id);
-		seen.Add(Views + id);
+		capturedTemplates.Add(Views + id);
 	}
 
-	void Capture(string template, Func<bool> shows, string page, double settle)
+	void Capture(string template, Func<bool> condition, string page, double settleTime)
 	{
-		Game.Until(shows, template);
-		Game.Wait(settle);
-		seen.Add(template);
+		Game.Until(condition, template);
+		Game.Wait(settleTime);
+		capturedTemplates.Add(template);
 		// Templates for pages and cells count as seen if another screen contains them.
-		var parts = Canvas.Main!.Node.AllBelow<Component>().Select(static c => c.GetType()).ToHashSet();
-		seen.UnionWith(UnseenTemplates().Where(t =>
-			!IsScreen(t) && Assets.Load<Node>("UIPrefab/" + t)?.Components.All(c => parts.Contains(c.GetType())) == true));
+		var componentTypes = Canvas.Main!.Node.AllBelow<Component>().Select(static c => c.GetType()).ToHashSet();
+		capturedTemplates.UnionWith(UnseenTemplates().Where(t =>
+			!IsScreen(t) && Assets.Load<Node>("UIPrefab/" + t)?.Components.All(c => componentTypes.Contains(c.GetType())) == true));
 		// Labels only look up their text when it's read. Read all of them, including hidden ones, to find unknown texts.
 		foreach (var label in Canvas.Main.Node.AllBelow<Text>())
 			_ = label.Shown;
 		foreach (var button in ClickTargets.Visible().Where(LooksLikeButton).Where(static k => !RespondsToTouch(k)))
 			RecordProblem("error", $"{template}: {button.Path} looks like a button, but can't be clicked");
-		Screenshots.Save(Path.Combine(pictures, $"{template.Replace('/', '-')}{(page == "" ? "" : "-" + page)}.png"));
+		Screenshots.Save(Path.Combine(screenshotFolder, $"{template.Replace('/', '-')}{(page == "" ? "" : "-" + page)}.png"));
 	}
 
-	static bool LooksLikeButton(Node node) => node.Get<Image>()?.Sprite?.Name is { } picture
-		&& picture.Contains("button-") && !picture.Contains("button-off") && !picture.Contains("button-light");
+	static bool LooksLikeButton(Node node) => node.Get<Image>()?.Sprite?.Name is { } imageName
+		&& imageName.Contains("button-") && !imageName.Contains("button-off") && !imageName.Contains("button-light");
 
 	/// <summary>Whether a click on the centre of an image reaches the button that it belongs to.</summary>
 	static bool RespondsToTouch(Node button)
@@ -149,9 +152,10 @@ sealed class Tour : IDisposable
 			owner = owner.Parent;
 		var corners = button.Rect!.WorldCorners();
 		var middle = (corners[0] + corners[2]) / 2;
-		return owner?.Tree().Any(n => n.ActiveInTree && n.Get<Graphic>() is { Enabled: true, RaycastTarget: true } && HasMiddle(n.Rect!)) == true;
+		return owner?.Tree().Any(n => n.ActiveInTree && n.Get<Graphic>() is { Enabled: true, RaycastTarget: true }
+			&& ContainsMiddle(n.Rect!)) == true;
 
-		bool HasMiddle(UIRect rect) =>
+		bool ContainsMiddle(UIRect rect) =>
 			rect.WorldCorners() is var area && area[0].X <= middle.X && middle.X <= area[2].X && area[0].Y <= middle.Y && middle.Y <= area[2].Y;
 	}
 

@@ -1,7 +1,7 @@
 using Server;
 using Zt4Proto;
 using ZT4.Client;
-using static Tests.WardrobeGame;
+using static Tests.WardrobeFixture;
 using World = Engine.World;
 
 namespace Tests;
@@ -45,7 +45,7 @@ static class TourSteps
 	public static void RegisterPlayer(Tour tour)
 	{
 		var game = tour.Game;
-		tour.CaptureView(ViewID.LoadView, settle: 0);
+		tour.CaptureView(ViewID.LoadView, settleTime: 0);
 		game.ContinueUntil(() => game.CanTap("NameFiled"), "the name window");
 		tour.CaptureWindow(WindowID.Win_Register);
 		game.RegisterWithEverything();
@@ -60,7 +60,7 @@ static class TourSteps
 			(player.Coins, player.Diamonds, player.Fans, player.MaxFans) = (24800, 640, 2000, 2000);
 			foreach (var slot in player.Slots.Take(2))
 				slot.GrooveState = GrooveState.Opened;
-		}, (Tests.Wardrobe.ParkBall, 16), (Tests.Wardrobe.ParkBoots, 40), (1203, 1), (SecondJersey, 10), (61201, 10),
+		}, (Tests.WardrobeSteps.ParkBall, 16), (Tests.WardrobeSteps.ParkBoots, 40), (1203, 1), (SecondJersey, 10), (61201, 10),
 			(GreenSeven, 8), (BlueSeven, 2), (GreenOne, 1), (KnightHelmet, 10), (KnightArmour, 3), (20815, 4), (20817, 1));
 		Archive.SetGuidLevel(GuidLevel.Over);
 		Archive.SetLeagueIsGuideStep(3);
@@ -74,8 +74,8 @@ static class TourSteps
 	{
 		PromptBox.Show("", [GetText(Texts.FirstMatch)], null, static () => { });
 		tour.CaptureAndClose(WindowID.Win_PromptBox);
-		tour.Window(WindowID.Win_PromptLine, "", new[] { GetText(Texts.HowToDip) });
-		tour.Window(WindowID.Win_PromptStrip, GetText(Texts.WhatChestsHold));
+		tour.VisitWindow(WindowID.Win_PromptLine, "", new[] { GetText(Texts.HowToDip) });
+		tour.VisitWindow(WindowID.Win_PromptStrip, GetText(Texts.WhatChestsHold));
 		TutorialGuide.Show("", TextManager.Instance[Texts.EachWinIsOneStep], null, tour.Game.Find("MatchButton"),
 			TutorialGuide.MyDirection.up, true, null, 1);
 		tour.CaptureAndClose(WindowID.Win_TutorialGuid);
@@ -83,18 +83,18 @@ static class TourSteps
 
 	static void MessageWindows(Tour tour)
 	{
-		tour.Window(WindowID.Win_ConfirmBox, GetText(Texts.QuitQuestion), "", GetText(Texts.Cancel), GetText("TXT_Quit"));
-		tour.Window(WindowID.Win_PromptTipBox, GetText(Texts.AccountNotLinked), GetText(Texts.Ok), GetText(Texts.Cancel));
-		tour.Window(WindowID.Win_Tip, GetText("TXT_Gambling_Help"));
+		tour.VisitWindow(WindowID.Win_ConfirmBox, GetText(Texts.QuitQuestion), "", GetText(Texts.Cancel), GetText("TXT_Quit"));
+		tour.VisitWindow(WindowID.Win_PromptTipBox, GetText(Texts.AccountNotLinked), GetText(Texts.Ok), GetText(Texts.Cancel));
+		tour.VisitWindow(WindowID.Win_Tip, GetText("TXT_Gambling_Help"));
 		Win_TipBox.Open(GetText("TXT_PveLockedTip"));
 		tour.CaptureAndClose(WindowID.Win_TipBox, 0.5);
-		tour.Window(WindowID.Win_SystemTip, GetText("TXT_Ads_ConnectionLost"));
-		tour.Window(WindowID.Win_Hint, GetText(Texts.NameRules));
-		tour.Window(WindowID.Win_ChangeHint, GetText(Texts.NameRefused));
-		tour.Window(WindowID.Win_SkipShop, GetText(Texts.NotEnoughDiamonds));
-		tour.Window(WindowID.Win_Help, PveUtility.FillEnergyInterval("TXT_PVE_Energy_Help"));
-		tour.Window(WindowID.Win_LackAssets, GetText(Texts.NotEnoughDiamonds), GetAssetsType.Gem);
-		tour.Window(WindowID.Win_MaintainTip, GetText(Texts.ServerMaintenance));
+		tour.VisitWindow(WindowID.Win_SystemTip, GetText("TXT_Ads_ConnectionLost"));
+		tour.VisitWindow(WindowID.Win_Hint, GetText(Texts.NameRules));
+		tour.VisitWindow(WindowID.Win_ChangeHint, GetText(Texts.NameRefused));
+		tour.VisitWindow(WindowID.Win_SkipShop, GetText(Texts.NotEnoughDiamonds));
+		tour.VisitWindow(WindowID.Win_Help, PveUtility.FillEnergyInterval("TXT_PVE_Energy_Help"));
+		tour.VisitWindow(WindowID.Win_LackAssets, GetText(Texts.NotEnoughDiamonds), GetAssetsType.Gem);
+		tour.VisitWindow(WindowID.Win_MaintainTip, GetText(Texts.ServerMaintenance));
 		MessageBox.ShowAlertBox(GetText("TXT_Ads_ConnectionLost"));
 		tour.CaptureWidget("AlertBox");
 		tour.Game.Tap("alertBtn");
@@ -107,12 +107,12 @@ static class TourSteps
 
 	static void Settings(Tour tour)
 	{
-		tour.Window(WindowID.Win_Province, "");
+		tour.VisitWindow(WindowID.Win_Province, "");
 		// Ignore missing QR codes for the app stores, because they aren't part of the client.
 		tour.IgnoreProblems("/images/");
-		tour.Window(WindowID.Win_BoundAccountHint, GetText(Texts.NetworkError));
-		tour.Window(WindowID.Win_AskSwithAccount, "", 100234u, 12);
-		tour.Window(WindowID.Win_ConfirmCovertAccount01, BindType.faceBook);
+		tour.VisitWindow(WindowID.Win_BoundAccountHint, GetText(Texts.NetworkError));
+		tour.VisitWindow(WindowID.Win_AskSwithAccount, "", 100234u, 12);
+		tour.VisitWindow(WindowID.Win_ConfirmCovertAccount01, BindType.faceBook);
 	}
 
 	static void Profile(Tour tour)
@@ -130,7 +130,7 @@ static class TourSteps
 		tour.TapAndCapture("DeleteAllEmailBtn", WindowID.Win_VC_toolTipImageAll);
 		tour.Game.Tap("VC_EmailInfo(Clone)");
 		tour.CaptureWindow(WindowID.Win_VC_ContentemailBg);
-		tour.Window(WindowID.Win_VC_toolTipImage, EmailManager.Instance.GetAllEmails()[0].Id);
+		tour.VisitWindow(WindowID.Win_VC_toolTipImage, EmailManager.Instance.GetAllEmails()[0].Id);
 		Views.CloseAllWindow();
 
 		tour.OnServer(static (world, me) => world.FanLetters.Deliver(me));
@@ -229,22 +229,22 @@ static class TourSteps
 		Views.SwitchView(ViewID.StoreView);
 		tour.CaptureView(ViewID.StoreView);
 		tour.TapAndCapture("AttributeBtn", StoreSingleEquipAttributeShow.Id);
-		foreach (var key in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
+		foreach (var button in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
 		{
-			game.Touch(GameUnderTest.Middle(key));
-			tour.CaptureView(ViewID.StoreView, $"{key.Get<ShoppingItemButton>()!.part}");
+			game.Touch(GameUnderTest.Middle(button));
+			tour.CaptureView(ViewID.StoreView, $"{button.Get<ShoppingItemButton>()!.part}");
 		}
 
 		MessageDispatcher.Instance.DispatchMessage(
 			new IapPackRecordUpdateMsg { Record = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 3600 } });
-		tour.Window(WindowID.Win_IapPack, (IapPackType)0);
+		tour.VisitWindow(WindowID.Win_IapPack, (IapPackType)0);
 	}
 
 	static void Events(Tour tour)
 	{
-		List<VC_GiftItem> gifts = [new(10001, 1200), new(10002, 15), new(30101, 1), new((int)Tests.Wardrobe.ParkBoots, 4)];
-		tour.Window(WindowID.Win_RecieveGifts, gifts);
-		tour.Window(WindowID.Win_RewardResult, null, gifts);
+		List<VC_GiftItem> gifts = [new(10001, 1200), new(10002, 15), new(30101, 1), new((int)Tests.WardrobeSteps.ParkBoots, 4)];
+		tour.VisitWindow(WindowID.Win_RecieveGifts, gifts);
+		tour.VisitWindow(WindowID.Win_RewardResult, null, gifts);
 		Win_ActivitiesGiftBag.Open();
 		tour.CaptureTabs(page => tour.CaptureWindow(WindowID.Win_ActivitiesGiftBag, page), "bets", "tickets", "wheel", "login", "hat");
 	}
@@ -259,9 +259,9 @@ static class TourSteps
 		Views.SwitchView(ViewID.Daily_TaskView);
 		tour.CaptureTabs(page => tour.CaptureView(ViewID.Daily_TaskView, page), "daily", "streak", "golden");
 		tour.TapAndCapture("RefreshButton", WindowID.Win_Reconfirm1);
-		tour.Window(WindowID.Win_Reconfirm2, "Score 10 goals", 0);
+		tour.VisitWindow(WindowID.Win_Reconfirm2, "Score 10 goals", 0);
 		tour.Game.Tap("GetButton");
-		tour.CaptureView(ViewID.GameRewardView, settle: 2.5);
+		tour.CaptureView(ViewID.GameRewardView, settleTime: 2.5);
 	}
 
 	static void Streak(Tour tour)
@@ -274,7 +274,7 @@ static class TourSteps
 				(me.Player.Streak.Count, me.Player.Streak.Lost) = (wins, lost);
 				me.Send(world.Streaks.Record(me.Player));
 			});
-			tour.Window(window);
+			tour.VisitWindow(window);
 		}
 	}
 
@@ -288,7 +288,7 @@ static class TourSteps
 		Game.Instance.SendExternalMsg(new LeagueGroupMsg());
 		DataCenter.Instance.ReciveMessage(
 			new LeagueGroupMsg { LeagueLv = 1, LastLeagueLv = 1, LastPlace = 2, Players = { DataCenter.Instance.Login.leagueGroupDataList } });
-		tour.Window(WindowID.Win_WeekLeagueResultView1);
+		tour.VisitWindow(WindowID.Win_WeekLeagueResultView1);
 		Views.SwitchView(ViewID.RankingView1);
 		tour.Game.Wait(3);
 		Views.CloseAllWindow();
@@ -297,33 +297,34 @@ static class TourSteps
 		tour.Game.OpenTab(0);
 		tour.TapAndCapture("LeaguePlayerItem(Clone)", WindowID.Win_ClubMemberInfo);
 		tour.TapAndCapture("GroupBtn", WindowID.WeekLeagueResultView4);
-		tour.Window(WindowID.Win_LeagueReward, "Ranking");
+		tour.VisitWindow(WindowID.Win_LeagueReward, "Ranking");
 	}
 
 	static void Wardrobe(Tour tour)
 	{
 		var equipment = EquipManager.Instance;
-		tour.Window(WindowID.Win_GetNewJersey, [new[] { equipment.GetJerseyBaseData(SecondJersey)!, equipment.GetJerseyBaseData(61201)! }]);
+		tour.VisitWindow(WindowID.Win_GetNewJersey,
+			[new[] { equipment.GetJerseyBaseData(SecondJersey)!, equipment.GetJerseyBaseData(61201)! }]);
 		tour.Game.OpenWardrobe();
 		tour.CaptureTabs(page => tour.CaptureView(ViewID.PlayerShowView, page), "equipment", "kits", "numbers", "costumes", "looks");
 
 		tour.Game.OpenTab(0);
-		tour.Window(WindowID.Win_PlayerAttribute);
-		EquipShowWindow.Open(Tests.Wardrobe.ParkBoots);
+		tour.VisitWindow(WindowID.Win_PlayerAttribute);
+		EquipShowWindow.Open(Tests.WardrobeSteps.ParkBoots);
 		tour.CaptureWindow(WindowID.Win_EquipShowWindow);
 		tour.Game.Tap("UpButton");
 		tour.CaptureAndClose(WindowID.Win_EquipUpgrade, 4);
 		Views.CloseAllWindow();
 
 		tour.Game.OpenTab(1);
-		tour.Window(WindowID.Win_JerseyShow, SecondJersey);
-		tour.Window(WindowID.Win_SelectNumber, SecondJersey);
-		tour.Window(WindowID.Win_SelectJersey, GreenSeven);
-		tour.Window(WindowID.Win_PrintNumberConfirm, GreenSeven, SecondJersey);
+		tour.VisitWindow(WindowID.Win_JerseyShow, SecondJersey);
+		tour.VisitWindow(WindowID.Win_SelectNumber, SecondJersey);
+		tour.VisitWindow(WindowID.Win_SelectJersey, GreenSeven);
+		tour.VisitWindow(WindowID.Win_PrintNumberConfirm, GreenSeven, SecondJersey);
 		equipment.PrintNumber(SecondJersey, GreenSeven);
 		tour.Game.Wait(0.5);
-		tour.Window(WindowID.Win_ReplaceNumberConfirm, BlueSeven, SecondJersey);
-		tour.Window(WindowID.Win_TakeDownNumberConfirm, SecondJersey);
+		tour.VisitWindow(WindowID.Win_ReplaceNumberConfirm, BlueSeven, SecondJersey);
+		tour.VisitWindow(WindowID.Win_TakeDownNumberConfirm, SecondJersey);
 		tour.Game.OpenTab(2);
 		VC_NumberShow.Open(GreenSeven);
 		tour.CaptureWindow(WindowID.Win_VC_NumberShow);
@@ -333,16 +334,16 @@ static class TourSteps
 
 		tour.Game.OpenTab(3);
 		var knight = EquipManager.PartToCostumeId(KnightHelmet);
-		tour.Window(WindowID.Win_CostumeShow, knight);
-		tour.Window(WindowID.Win_CostumePartShow, KnightHelmet);
+		tour.VisitWindow(WindowID.Win_CostumeShow, knight);
+		tour.VisitWindow(WindowID.Win_CostumePartShow, KnightHelmet);
 		equipment.GetCostumePartData(KnightHelmet)!.EndTime = TimeHelper.utcNow - 10;
-		tour.Window(WindowID.Win_ConfirmCostumeRenewalFeeAll, knight);
-		tour.Window(WindowID.Win_CosutmePassDueTip);
+		tour.VisitWindow(WindowID.Win_ConfirmCostumeRenewalFeeAll, knight);
+		tour.VisitWindow(WindowID.Win_CosutmePassDueTip);
 	}
 
 	static void Skills(Tour tour)
 	{
-		tour.View(ViewID.SkillView);
+		tour.VisitView(ViewID.SkillView);
 		tour.Game.Touch(GameUnderTest.Middle(World.All<VC_SkillItem>().First(static i => i.Active).Node));
 		tour.CaptureWindow(WindowID.Win_SkillPopup);
 	}
@@ -352,7 +353,7 @@ static class TourSteps
 		Views.OpenWindow(WindowID.Win_StadiumUpdate);
 		tour.CaptureAndClose(WindowID.Win_StadiumUpdate, 3);
 		Views.SwitchView(ViewID.StadiumsView);
-		tour.CaptureView(ViewID.StadiumsView, settle: 5);
+		tour.CaptureView(ViewID.StadiumsView, settleTime: 5);
 	}
 
 	static void Match(Tour tour)
@@ -364,7 +365,7 @@ static class TourSteps
 		tour.WaitForView(ViewID.RoundPreviewView);
 		tour.CaptureView(ViewID.GameView7);
 		tour.CaptureWidget(WidgetID.ScoreBoard, 0);
-		tour.CaptureView(ViewID.RoundResultView, settle: 0.5);
+		tour.CaptureView(ViewID.RoundResultView, settleTime: 0.5);
 		tour.CaptureWidget(WidgetID.GW_Emotion, 0);
 		(string, GoalResultText.GoalResult)[] results =
 			[("GameResult_Text", GoalResultText.GoalResult.Goal), ("GameResult_TextSad", GoalResultText.GoalResult.Out)];
@@ -375,25 +376,25 @@ static class TourSteps
 		}
 		game.Until(() => Views.CurrentViewID == ViewID.ResultView, "the end of the match", 900);
 		tour.CaptureView(ViewID.ResultView);
-		tour.CaptureWindow(WindowID.Win_Lose, settle: 3);
-		tour.Window(WindowID.Win_LoseFriendly);
+		tour.CaptureWindow(WindowID.Win_Lose, settleTime: 3);
+		tour.VisitWindow(WindowID.Win_LoseFriendly);
 		game.ContinueUntil(() => game.CanTap("MatchButton"), "the hub");
 	}
 
 	static void Career(Tour tour)
 	{
 		var game = tour.Game;
-		tour.View(ViewID.GameSelectView);
-		tour.Window(WindowID.Win_PVELevelSelect);
+		tour.VisitView(ViewID.GameSelectView);
+		tour.VisitWindow(WindowID.Win_PVELevelSelect);
 		game.Touch(GameUnderTest.Middle(game.Find("VC_PveMatch(Clone)")!.FindChildRecursive("EnterButton")!));
 		game.ToHub();
 		game.Tap("MatchButton");
-		tour.CaptureView(ViewID.PvePrepareView, settle: 0.6);
+		tour.CaptureView(ViewID.PvePrepareView, settleTime: 0.6);
 		tour.CaptureView(ViewID.GameView7, "career");
 		tour.CaptureWidget(WidgetID.GW_PveBoard, 0);
 		game.Swipe(0.25, new(597, 86), new(1200, 700));
-		tour.CaptureView(ViewID.PveLevelResultView, settle: 4);
-		tour.Window(WindowID.Win_PveEnergy);
+		tour.CaptureView(ViewID.PveLevelResultView, settleTime: 4);
+		tour.VisitWindow(WindowID.Win_PveEnergy);
 		Views.SwitchView(ViewID.PveBackView);
 		tour.WaitForView(ViewID.PveBackView);
 		game.ToHub();
@@ -403,7 +404,7 @@ static class TourSteps
 	{
 		tour.IgnoreProblems("Broadcast shutdown message", "ShutDown");
 		tour.Game.RestartServer(0.2);
-		tour.CaptureView(ViewID.DisconnectView, settle: 0);
+		tour.CaptureView(ViewID.DisconnectView, settleTime: 0);
 		tour.CaptureWidget(WidgetID.GW_ShowLoading, 0);
 		tour.Game.ToHub();
 	}

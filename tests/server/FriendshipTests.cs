@@ -50,13 +50,13 @@ public sealed class FriendshipTests : IDisposable
 	[InlineData("Bob loses the connection")]
 	[InlineData("Ana plays Cem")]
 	[InlineData("Cem searches for an opponent")]
-	public void Friends_who_both_press_play_meet(string before)
+	public void Friends_who_both_click_Play_are_matched_with_each_other(string previousEvent)
 	{
 		PlayRematches();
-		var cem = before.Contains("Cem") ? Register("Cem") : null;
+		var cem = previousEvent.Contains("Cem") ? Register("Cem") : null;
 		foreach (var delay in new[] { 0, 5, 10, 15, 20, 27, 35, 40, 50, 58 })
 		{
-			switch (before)
+			switch (previousEvent)
 			{
 				case "Bob declines an invitation":
 					ana.Play();
@@ -67,7 +67,7 @@ public sealed class FriendshipTests : IDisposable
 				case "Ana plays a robot" or "both play robots":
 					ana.Play(new() { Room = "Bob", ChallengeType = ChallengeType.ChallengeNormal });
 					Wait(7);
-					if (before == "both play robots")
+					if (previousEvent == "both play robots")
 						bob.Play(new() { Room = "Ana", ChallengeType = ChallengeType.ChallengeNormal });
 					Wait(7);
 					break;
@@ -111,7 +111,7 @@ public sealed class FriendshipTests : IDisposable
 	[InlineData(1)]
 	[InlineData(2)]
 	[InlineData(3)]
-	public void Friends_meet_after_a_refusal_without_playing_a_robot_first(int refusals)
+	public void After_declined_invitations_friends_are_still_matched_with_each_other_instead_of_a_robot(int refusals)
 	{
 		PlayRematches();
 		foreach (var delay in new[] { 0, 2, 5, 19, 45, 70 })

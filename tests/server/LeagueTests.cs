@@ -115,8 +115,8 @@ public sealed class LeagueTests : IDisposable
 
 		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, 10));
 
-		var own = server.LoginAgain(client).Ask(new LeagueGroupMsg()).Players.Single(p => p.UserId == client.Id);
-		Assert.Equal(10, own.Fans);
+		var ownEntry = server.LoginAgain(client).Ask(new LeagueGroupMsg()).Players.Single(p => p.UserId == client.Id);
+		Assert.Equal(10, ownEntry.Fans);
 	}
 
 	[Fact]
@@ -189,9 +189,9 @@ public sealed class LeagueTests : IDisposable
 		PlayerKickData Card(uint player) => client.Ask(new PlayerDetailedInfoMsg { UserId = player }).DetailedInfo.KickData;
 		var first = client.Ask(new LeaderBoardMsg()).LeaderboardInfo[0].UserId;
 		server.Change(client, player => server.Host.World.Leagues.AddPoints(player, 500));
-		var (robot, own) = (Card(first), Card(client.Id));
+		var (robot, ownEntry) = (Card(first), Card(client.Id));
 		Assert.Equal(1, robot.MaxGlobalRanking);
-		Assert.InRange(own.MaxGlobalRanking, 2, 1000);
+		Assert.InRange(ownEntry.MaxGlobalRanking, 2, 1000);
 
 		server.Clock.Advance(7 * 86400);
 		client = server.LoginAgain(client);
@@ -199,7 +199,7 @@ public sealed class LeagueTests : IDisposable
 
 		Assert.InRange(Card(first).MaxGlobalRanking, 1, 2);
 		Assert.True(Card(first).MaxWinningStreak >= robot.MaxWinningStreak);
-		Assert.Equal(own.MaxGlobalRanking, Card(client.Id).MaxGlobalRanking);
+		Assert.Equal(ownEntry.MaxGlobalRanking, Card(client.Id).MaxGlobalRanking);
 	}
 
 	[Fact]

@@ -32,10 +32,10 @@ public sealed class LoginTests : IDisposable
 	[InlineData("Zo\u00EBl", "Z\u043E\u0451l", false)]
 	[InlineData("\u30BF\u30ED\u30FC", "\u5915\u53E3\u4E00", false)]
 	[InlineData("Jörg", "Jorg", true)]
-	public void Player_names_that_look_like_an_existing_one_are_refused(string name, string wish, bool isFree)
+	public void Player_names_that_look_like_an_existing_one_are_refused(string name, string requestedName, bool isFree)
 	{
 		server.Register(name);
-		Assert.Equal(isFree ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(wish).State);
+		Assert.Equal(isFree ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(requestedName).State);
 	}
 
 	/// <summary>Earlier versions accepted player names that look the same but use letters of different alphabets.</summary>
@@ -60,8 +60,8 @@ public sealed class LoginTests : IDisposable
 		server.Restart();
 
 		Assert.Equal(ana.Id, server.Host.World.Names.Owner("ana"));
-		var back = server.LoginAgain(eva);
-		Assert.True(back.Ask(new ChangePlayerDataMSg { Nickname = "Bea", Gender = "female" }).Succeeded);
+		var reconnected = server.LoginAgain(eva);
+		Assert.True(reconnected.Ask(new ChangePlayerDataMSg { Nickname = "Bea", Gender = "female" }).Succeeded);
 		Assert.Equal((ana.Id, eva.Id), (server.Host.World.Names.Owner("Ana"), server.Host.World.Names.Owner("Bea")));
 	}
 
@@ -136,17 +136,17 @@ public sealed class LoginTests : IDisposable
 	[InlineData(51000, 102000, 7)]
 	[InlineData(60000, 104000, 7)]
 	[InlineData(150000, 150000, 8)]
-	public void Migrating_player_data_from_an_earlier_version_doubles_the_number_of_fans_only_once(int then, int now, int stadium)
+	public void Migrating_player_data_from_an_earlier_version_doubles_the_number_of_fans_only_once(int oldFans, int newFans, int stadium)
 	{
 		var client = server.Register("Ana");
-		server.Change(client, player => (player.Fans, player.MaxFans, player.FansRaised) = (then, then, false));
+		server.Change(client, player => (player.Fans, player.MaxFans, player.FansRaised) = (oldFans, oldFans, false));
 
 		for (var visit = 0; visit < 2; visit++)
 		{
 			server.Restart();
 			var again = server.Connect();
 			again.Login(client.Token);
-			Assert.Equal((uint)now, again.Load().BasicData.Fans);
+			Assert.Equal((uint)newFans, again.Load().BasicData.Fans);
 			Assert.Equal((uint)stadium, again.Take<LoadStadiumsMsg>().MaxStaNum);
 		}
 	}

@@ -45,7 +45,7 @@ public sealed class MatchTests : IDisposable
 		if (client.Has<StartShootingMsg>())
 		{
 			client.Take<StartShootingMsg>();
-			client.Send(DuelTests.Shot);
+			client.Send(TwoPlayerMatchTests.Shot);
 			server.Wait(3);
 			client.Send(new ShootingResultMsg { IsGoal = scores });
 		}
@@ -245,7 +245,7 @@ public sealed class MatchTests : IDisposable
 			server.Step();
 		}
 		client.Take<StartShootingMsg>();
-		var shot = DuelTests.Shot;
+		var shot = TwoPlayerMatchTests.Shot;
 		shot.BallParams.Direction[2] = height ?? 0;
 		if (height != null)
 			client.Send(shot);
@@ -269,7 +269,7 @@ public sealed class MatchTests : IDisposable
 			// Every shot before the eighth is a goal.
 			rounds++;
 			var isShooter = client.Has<StartShootingMsg>();
-			client.Send(DuelTests.Shot);
+			client.Send(TwoPlayerMatchTests.Shot);
 			server.Wait(3);
 			client.DiscardMessages();
 			client.Send(isShooter ? new ShootingResultMsg { IsGoal = rounds < 8 } : new KeepingResultMsg { IsGoal = rounds < 8 });

@@ -73,7 +73,7 @@ public sealed class MatchmakingTests : IDisposable
 			var (shooter, keeper) = ana.Has<StartShootingMsg>() ? (ana, bob) : (bob, ana);
 			ana.DiscardMessages();
 			bob.DiscardMessages();
-			shooter.Send(DuelTests.Shot);
+			shooter.Send(TwoPlayerMatchTests.Shot);
 			server.Wait(2);
 			if (shot + 1 == shots)
 				break;
@@ -668,17 +668,17 @@ public sealed class MatchmakingTests : IDisposable
 	public void A_player_only_receives_a_few_invitations_from_strangers_per_minute()
 	{
 		var others = Enumerable.Range(1, 7).Select(number => Register($"Guest{number}")).ToArray();
-		var heard = 0;
+		var invitationCount = 0;
 		for (var second = 0; second < 60; second++)
 		{
 			var other = others[second % others.Length];
 			Play(other);
-			heard += bob.TakeAll().OfType<ChallengeMsg>().Count();
+			invitationCount += bob.TakeAll().OfType<ChallengeMsg>().Count();
 			other.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
 			Wait(1);
 		}
 
-		Assert.InRange(heard, 4, 8);
+		Assert.InRange(invitationCount, 4, 8);
 	}
 
 	[Fact]
@@ -824,7 +824,7 @@ public sealed class MatchmakingTests : IDisposable
 				client.Send(new PlayerIntroFinishedMsg());
 			server.Step();
 			if (shots > 0)
-				(author.Has<StartShootingMsg>() ? author : bob).Send(DuelTests.Shot);
+				(author.Has<StartShootingMsg>() ? author : bob).Send(TwoPlayerMatchTests.Shot);
 			GiveUp(bob);
 			Wait(1);
 		}
@@ -863,14 +863,14 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(true, "Bob")]
 	[InlineData(false, "nobody")]
-	public void A_player_who_often_leaves_matches_can_still_be_invited_directly(bool asks, string opponent)
+	public void A_player_who_often_leaves_matches_can_still_be_invited_directly(bool otherPlayerInvites, string opponent)
 	{
 		PlayOneMatch(shots: 0);
 		PlayOneMatch(shots: 0);
 		Assert.True(Acquaintances.IsLeaver(bob.Id));
 
-		Play(asks ? ana : bob, friend: asks ? "Bob" : "Ana");
-		Play(asks ? bob : ana);
+		Play(otherPlayerInvites ? ana : bob, friend: otherPlayerInvites ? "Bob" : "Ana");
+		Play(otherPlayerInvites ? bob : ana);
 		Assert.Equal(opponent, OpponentOf(ana));
 	}
 
@@ -928,7 +928,7 @@ public sealed class MatchmakingTests : IDisposable
 		bob.Take<RaiseMoneyMsg>();
 		if (!inTime)
 		{
-			(ana.Has<StartShootingMsg>() ? ana : bob).Send(DuelTests.Shot);
+			(ana.Has<StartShootingMsg>() ? ana : bob).Send(TwoPlayerMatchTests.Shot);
 			Assert.False(ana.Take<RaiseResultMsg>().Succeeded || bob.Take<RaiseResultMsg>().Succeeded);
 		}
 		bob.Send(new RaiseResultMsg { Succeeded = true });

@@ -68,13 +68,13 @@ public sealed class RewardTests : IDisposable
 	[Fact]
 	public void Watching_a_video_gives_exactly_one_reward()
 	{
-		var ask = new GetDailyEnergy { Id = 1 };
-		Assert.False(client.Ask(ask).Success);
+		var request = new GetDailyEnergy { Id = 1 };
+		Assert.False(client.Ask(request).Success);
 
 		WatchVideo();
-		Assert.True(client.Ask(ask).Success);
+		Assert.True(client.Ask(request).Success);
 		Assert.True(client.Take<DailyEnergyInit>().AllData.Count == 2);
-		Assert.False(client.Ask(ask).Success);
+		Assert.False(client.Ask(request).Success);
 		Assert.False(client.Ask(new ChSShopChestMsg { ChestLvId = 30301 }).Succeeded);
 	}
 
@@ -82,9 +82,9 @@ public sealed class RewardTests : IDisposable
 	[Theory]
 	[InlineData(5, "06:45")]
 	[InlineData(-5, "20:15")]
-	public void Free_daily_energy_is_also_available_in_time_zones_with_a_half_hour_offset(int told, string utc)
+	public void Free_daily_energy_is_also_available_in_time_zones_with_a_half_hour_offset(int timeZone, string utc)
 	{
-		server.Change(client, player => player.TimeZone = told);
+		server.Change(client, player => player.TimeZone = timeZone);
 		Sleep(((long)TimeSpan.Parse(utc).TotalSeconds - server.Host.World.Now % 86400 + 86400) % 86400);
 		WatchVideo();
 
@@ -130,37 +130,37 @@ public sealed class RewardTests : IDisposable
 			player => (player.Bonus.AttributesUntil, player.Bonus.NextAt) = (server.Host.World.Now + 60, server.Host.World.Now + 120));
 		server.Wait(1);
 		server.Kill();
-		var back = server.LoginAgain(client);
-		Assert.Equal(0, back.Take<GetNextRandAds>().Id);
-		while (back.Has<PushPlayerDataMsg>())
-			back.Take<PushPlayerDataMsg>();
+		var reconnected = server.LoginAgain(client);
+		Assert.Equal(0, reconnected.Take<GetNextRandAds>().Id);
+		while (reconnected.Has<PushPlayerDataMsg>())
+			reconnected.Take<PushPlayerDataMsg>();
 		server.Wait(62);
-		Assert.Equal(1u << (int)PLAYER_DATA.PpAttributes, back.Take<PushPlayerDataMsg>().PushMask);
+		Assert.Equal(1u << (int)PLAYER_DATA.PpAttributes, reconnected.Take<PushPlayerDataMsg>().PushMask);
 		server.Wait(60);
-		Assert.NotEqual(0, back.Take<GetNextRandAds>().Id);
+		Assert.NotEqual(0, reconnected.Take<GetNextRandAds>().Id);
 	}
 
 	[Fact]
 	public void The_gem_wheel_costs_diamonds_after_one_free_spin_and_two_videos()
 	{
-		var turn = new LoteryMsg { LoteryType = LoteryType.GemLotery };
-		Assert.True(client.Ask(turn) is { Count: > 0, FreeTimes: 2, ShowID: >= 16 and <= 23 });
+		var spin = new LoteryMsg { LoteryType = LoteryType.GemLotery };
+		Assert.True(client.Ask(spin) is { Count: > 0, FreeTimes: 2, ShowID: >= 16 and <= 23 });
 
 		var price = server.Host.World.Settings.Int("lottery", "diamonds");
 		server.Change(client, player => player.Diamonds = 50);
-		Assert.True(client.Ask(turn) is { Count: 0, FreeTimes: 2 });
+		Assert.True(client.Ask(spin) is { Count: 0, FreeTimes: 2 });
 		server.Change(client, player => Assert.Equal(50, player.Diamonds));
 		for (var left = 1; left >= 0; left--)
 		{
 			WatchVideo();
-			Assert.True(client.Ask(turn) is { Count: > 0 } turned && turned.FreeTimes == left);
+			Assert.True(client.Ask(spin) is { Count: > 0 } turned && turned.FreeTimes == left);
 		}
 
 		server.Change(client, player => player.Diamonds = price - 1);
-		Assert.True(client.Ask(turn) is { Count: 0, ShowID: >= 16 and <= 23 });
+		Assert.True(client.Ask(spin) is { Count: 0, ShowID: >= 16 and <= 23 });
 
 		server.Change(client, player => player.Diamonds = price);
-		Assert.True(client.Ask(turn) is { Count: > 0 });
+		Assert.True(client.Ask(spin) is { Count: > 0 });
 	}
 
 	[Fact]
@@ -261,8 +261,8 @@ public sealed class RewardTests : IDisposable
 		for (var outcome = 0; outcome < 3; outcome++)
 		{
 			var player = world.Players[players[outcome].Id];
-			var own = world.Bets.Message(player).MyEventList[0];
-			Assert.Equal((match.RuleId, true, outcome), (own.RuleId, own.IsOver, own.MyBetOption));
+			var openBet = world.Bets.Message(player).MyEventList[0];
+			Assert.Equal((match.RuleId, true, outcome), (openBet.RuleId, openBet.IsOver, openBet.MyBetOption));
 			var paid = player.Mails.Where(m => m.Title == "TXT_Mail_Bet_Title" && m.Content == $"{Texts.BetMail}|{title}")
 				.Select(m => m.Attachment.Attach[0].Count);
 			Assert.Equal(outcome == won ? [(int)(5000 * odds[won])] : [], paid.Select(static c => (int)c));

@@ -180,14 +180,14 @@ public sealed class ShopTests : IDisposable
 	public void The_weekly_bag_in_the_store_can_be_bought_once_a_week()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
-		var ask = new ASShopGiftBagMsg { GiftBagId = client.Take<ActivityStoreMsg>().GiftBags.Single().Id, Count = 1 };
+		var request = new ASShopGiftBagMsg { GiftBagId = client.Take<ActivityStoreMsg>().GiftBags.Single().Id, Count = 1 };
 
-		Assert.True(client.Ask(ask) is { Succeeded: true, GiftChestsContent.Count: 1, GiftEquips.Count: 2 });
-		Assert.False(client.Ask(ask).Succeeded);
+		Assert.True(client.Ask(request) is { Succeeded: true, GiftChestsContent.Count: 1, GiftEquips.Count: 2 });
+		Assert.False(client.Ask(request).Succeeded);
 		Assert.Equal(950, Player.Diamonds);
 
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.Leagues.Clock.WeekStart + 7 * 86400));
-		Assert.True(client.Ask(ask).Succeeded);
+		Assert.True(client.Ask(request).Succeeded);
 	}
 
 	[Fact]
@@ -206,8 +206,8 @@ public sealed class ShopTests : IDisposable
 	public void One_store_chest_per_day_is_free_after_watching_a_video()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
-		ChSShopChestMsg ask = new() { ChestLvId = 30201, Count = 1 };
-		var refused = client.Ask(ask);
+		ChSShopChestMsg request = new() { ChestLvId = 30201, Count = 1 };
+		var refused = client.Ask(request);
 		Assert.Equal((false, BuyType.Ads, 1000), (refused.Succeeded, refused.Type, Player.Diamonds));
 
 		// The client reports the start of the video twice. The second report must not restart the timer.
@@ -217,9 +217,9 @@ public sealed class ShopTests : IDisposable
 			server.Wait(seconds);
 		}
 
-		Assert.True(client.Ask(ask).Succeeded);
+		Assert.True(client.Ask(request).Succeeded);
 		Assert.Equal(1000, Player.Diamonds);
-		Assert.True(client.Ask(ask).Succeeded);
+		Assert.True(client.Ask(request).Succeeded);
 		Assert.Equal(965, Player.Diamonds);
 	}
 

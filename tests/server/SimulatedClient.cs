@@ -182,7 +182,7 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 		const double Flight = 3;
 		var (thinkingTime, isGoal) = course.Next();
 		if (isShooter)
-			Send(thinkingTime, DuelTests.Shot);
+			Send(thinkingTime, TwoPlayerMatchTests.Shot);
 		Send(thinkingTime + Flight, isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal });
 	}
 

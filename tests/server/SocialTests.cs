@@ -43,7 +43,7 @@ public sealed class SocialTests : IDisposable
 	[Fact]
 	public void Reconnecting_does_not_reset_the_chat_limit()
 	{
-		for (var call = 0; call < 20; call++, ana = server.LoginAgain(ana))
+		for (var connection = 0; connection < 20; connection++, ana = server.LoginAgain(ana))
 			for (var line = 0; line < 5; line++)
 				ana.Send(new ChatMsg { MessageContent = "Buy my coins" });
 
@@ -59,15 +59,15 @@ public sealed class SocialTests : IDisposable
 		FoundClub();
 		bob.DiscardMessages();
 		for (var second = 0; second < Seconds; second++, server.Wait(1))
-			foreach (var one in accounts)
+			foreach (var account in accounts)
 			{
-				one.Send(new ChatMsg { MessageContent = "Buy my coins" });
-				one.Send(new InviteFightMsg { RoundCount = 1 });
+				account.Send(new ChatMsg { MessageContent = "Buy my coins" });
+				account.Send(new InviteFightMsg { RoundCount = 1 });
 			}
 
-		var heard = bob.ReceiveMessages()
+		var messageCount = bob.ReceiveMessages()
 			.Count(static m => m is ChatMsg or InviteFightMsg { InviteFightGameState.FightPhase: InviteFightPhase.Invite });
-		Assert.InRange(heard, 10, 10 + Seconds);
+		Assert.InRange(messageCount, 10, 10 + Seconds);
 		Assert.NotNull(ana.Ask(new ClubChatMsg { MessageContent = "Who plays tonight?" }));
 	}
 
@@ -122,9 +122,9 @@ public sealed class SocialTests : IDisposable
 	[InlineData("Emoji10", 1)]
 	[InlineData("Emoji+1", 0)]
 	[InlineData("Emoji01", 0)]
-	public void Only_existing_emojis_can_be_sent(string picture, int lines)
+	public void Only_existing_emojis_can_be_sent(string emoji, int lines)
 	{
-		ana.Send(new ChatMsg { MessageContent = picture, ContentType = ChatContentType.Emoji });
+		ana.Send(new ChatMsg { MessageContent = emoji, ContentType = ChatContentType.Emoji });
 		Assert.Equal(lines, bob.ReceiveMessages().OfType<ChatMsg>().Count());
 	}
 
@@ -496,17 +496,17 @@ public sealed class SocialTests : IDisposable
 		server.Wait(10);
 		home.Send(new HeartBeat());
 		Assert.False(home.Has<OppCancelGame>());
-		var back = server.LoginAgain(away);
-		back.DiscardMessages();
-		back.Send(new LeagueGroupMsg());
+		var reconnected = server.LoginAgain(away);
+		reconnected.DiscardMessages();
+		reconnected.Send(new LeagueGroupMsg());
 
-		Assert.Equal(1u, back.Take<StartInviteMatch>().RoundCount);
-		Assert.False(back.Take<StartGameMsg>().InviteFightCanUseSkill);
-		Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);
+		Assert.Equal(1u, reconnected.Take<StartInviteMatch>().RoundCount);
+		Assert.False(reconnected.Take<StartGameMsg>().InviteFightCanUseSkill);
+		Assert.Equal([true], reconnected.Take<FightStateMsg>().Player1RoundResults);
 		server.Wait(3);
-		Round(back, home, isGoal: false);
+		Round(reconnected, home, isGoal: false);
 		home.Take<YouWinMsg>();
-		back.Take<YouLoseMsg>();
+		reconnected.Take<YouLoseMsg>();
 	}
 
 	[Theory]
@@ -540,12 +540,12 @@ public sealed class SocialTests : IDisposable
 		server.Wait(6);
 		home.Take<OppCancelGame>();
 
-		var back = server.LoginAgain(away);
-		Assert.Equal(new(), back.Take<FightStateMsg>());
-		back.Send(new PlayerIntroFinishedMsg());
+		var reconnected = server.LoginAgain(away);
+		Assert.Equal(new(), reconnected.Take<FightStateMsg>());
+		reconnected.Send(new PlayerIntroFinishedMsg());
 
-		Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);
-		back.Take<YouLoseMsg>();
+		Assert.Equal([true], reconnected.Take<FightStateMsg>().Player1RoundResults);
+		reconnected.Take<YouLoseMsg>();
 	}
 
 	[Fact]
@@ -556,16 +556,16 @@ public sealed class SocialTests : IDisposable
 		bob.Pipe.Dispose();
 		server.Wait(21);
 
-		var back = server.LoginAgain(ana);
-		back.DiscardMessages();
-		back.Send(new InviteFightMsg { RoundCount = 3 });
+		var reconnected = server.LoginAgain(ana);
+		reconnected.DiscardMessages();
+		reconnected.Send(new InviteFightMsg { RoundCount = 3 });
 
-		Assert.Equal(InviteFightPhase.Invite, back.Take<InviteFightMsg>().InviteFightGameState.FightPhase);
+		Assert.Equal(InviteFightPhase.Invite, reconnected.Take<InviteFightMsg>().InviteFightGameState.FightPhase);
 	}
 
 	void Round(ServerClient shooter, ServerClient keeper, bool isGoal)
 	{
-		shooter.Send(DuelTests.Shot);
+		shooter.Send(TwoPlayerMatchTests.Shot);
 		shooter.Send(new ShootingResultMsg { IsGoal = isGoal });
 		keeper.Send(new KeepingResultMsg { IsGoal = isGoal });
 		server.Wait(2);

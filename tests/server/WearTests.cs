@@ -30,7 +30,7 @@ public sealed class WearTests : IDisposable
 	[InlineData(1)]
 	[InlineData(2)]
 	[InlineData(3)]
-	public void Chests_only_contain_looks_that_the_wardrobe_lists(int stars)
+	public void Chests_only_contain_appearance_items_that_the_wardrobe_lists(int stars)
 	{
 		var world = server.Host.World;
 		var parts = Enumerable.Range(0, 100)
@@ -104,8 +104,8 @@ public sealed class WearTests : IDisposable
 	public void An_expired_special_number_is_removed_from_the_jersey()
 	{
 		Give(SpecialNumberForHours, 2);
-		var known = server.Host.World.Catalogues.Wear.Numbers;
-		var number = server.Host.World.Players[client.Id].Wardrobe.Numbers.Values.Single(n => known[n.NumberId].Special).NumberId;
+		var numbers = server.Host.World.Catalogues.Wear.Numbers;
+		var number = server.Host.World.Players[client.Id].Wardrobe.Numbers.Values.Single(n => numbers[n.NumberId].Special).NumberId;
 		Assert.True(client.Ask(new PrintJerseyNumber { JerseyId = FirstShirt, NumberId = number }).Succeeded);
 
 		// A client whose clock is ahead may report too early that the jersey number has expired. The server must refuse this.

@@ -9,14 +9,14 @@ public class SharedSkillTests
 	[Fact]
 	public void Both_clients_show_the_same_defensive_wall_and_the_same_shots()
 	{
-		using var people = new IsolatedClients("Ana", "Bob") { FramesPerServerUpdate = 4 };
-		dynamic ana = people[0], bob = people[1];
-		people.Until(() => people[0].IsHome() & people[1].IsHome(), "both hubs");
+		using var clients = new IsolatedClients("Ana", "Bob") { FramesPerServerUpdate = 4 };
+		dynamic ana = clients[0], bob = clients[1];
+		clients.Until(() => clients[0].TryReachHub() & clients[1].TryReachHub(), "both hubs");
 		ana.ChooseSkills();
 		bob.ChooseSkills();
 		ana.LookForOpponent();
 		bob.LookForOpponent();
-		people.Until(() =>
+		clients.Until(() =>
 		{
 			ana.UseSkill();
 			bob.UseSkill();
@@ -36,15 +36,15 @@ public class SharedSkillTests
 	[Fact]
 	public void Both_clients_calculate_the_same_result_with_every_skill()
 	{
-		using var people = new IsolatedClients(60, rounds: 20, static (network, time) => new(network, time, 0.06), "Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		var (shooting, keeping) = (people.SkillsFor(SkillType.ShootSkill), people.SkillsFor(SkillType.KeepSkill));
-		people.StartMatchWith(shooting[0], keeping[0]);
+		using var clients = new IsolatedClients(60, rounds: 20, static (network, time) => new(network, time, 0.06), "Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		var (shooting, keeping) = (clients.SkillsFor(SkillType.ShootSkill), clients.SkillsFor(SkillType.KeepSkill));
+		clients.StartMatchWith(shooting[0], keeping[0]);
 		for (var round = 0; round < shooting.Length; round++)
 		{
-			people.Equip(shooting[round], keeping[round % keeping.Length]);
+			clients.Equip(shooting[round], keeping[round % keeping.Length]);
 			var (frame, seen) = ((uint)(10 + 5 * round), false);
-			people.Until(() =>
+			clients.Until(() =>
 			{
 				foreach (var person in new[] { ana, bob })
 				{
@@ -68,11 +68,11 @@ public class SharedSkillTests
 	[Fact]
 	public void A_hammer_hits_the_keeper_in_the_same_frame_on_both_clients()
 	{
-		using var people = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatchWith(SkillName.Hammer, SkillName.BigMan);
-		people.Until(() => people[0].IsInRound && people[1].IsInRound, "the match");
-		people.Until(() =>
+		using var clients = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.08), "Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatchWith(SkillName.Hammer, SkillName.BigMan);
+		clients.Until(() => clients[0].IsInRound && clients[1].IsInRound, "the match");
+		clients.Until(() =>
 		{
 			foreach (var person in new[] { ana, bob })
 				person.UseSkill((bool)person.IsShooting ? 20u : 26u);
@@ -86,11 +86,11 @@ public class SharedSkillTests
 	[Fact]
 	public void Both_clients_show_a_pitch_invader_in_the_same_place_when_a_shot_is_retaken()
 	{
-		using var people = new IsolatedClients(60, rounds: 5, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatchWith(SkillName.PowerBall, SkillName.Streaker);
+		using var clients = new IsolatedClients(60, rounds: 5, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatchWith(SkillName.PowerBall, SkillName.Streaker);
 		bob.DeniesGoals = true;
-		people.PlayUntil(() =>
+		clients.PlayUntil(() =>
 		{
 			ana.UseSkill();
 			bob.UseSkill();
@@ -98,7 +98,7 @@ public class SharedSkillTests
 		}, "a goal on which the clients disagree");
 
 		string? anas = null, bobs = null;
-		people.Until(() =>
+		clients.Until(() =>
 		{
 			bob.UseSkill();
 			anas ??= ana.StreakerPosition(40u);
@@ -115,23 +115,23 @@ public class SharedSkillTests
 	[InlineData(true)]
 	public void Skills_used_before_a_disconnect_are_active_again_when_the_shot_is_retaken(bool isShooterLost)
 	{
-		using var people = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
-		dynamic ana = people[0], bob = people[1];
-		people.StartMatchWith(SkillName.PowerBall, SkillName.Streaker, SkillName.ShrinkGoal);
-		people.Until(() =>
+		using var clients = new IsolatedClients(60, rounds: 3, static (network, time) => new(network, time, 0.04), "Ana", "Bob");
+		dynamic ana = clients[0], bob = clients[1];
+		clients.StartMatchWith(SkillName.PowerBall, SkillName.Streaker, SkillName.ShrinkGoal);
+		clients.Until(() =>
 		{
 			ana.UseSkills();
 			bob.UseSkills();
 			return ana.ActiveSkills == 3 && bob.ActiveSkills == 3;
 		}, "all skills");
-		people.WaitOneSecond();
+		clients.WaitOneSecond();
 		var small = (string)ana.GoalSize;
 		var lost = (bool)ana.IsShooting == isShooterLost ? ana : bob;
 		lost.LoseConnection();
-		people.Until(() => !lost.IsInRound, "the disconnect");
+		clients.Until(() => !lost.IsInRound, "the disconnect");
 
 		string? anas = null, bobs = null;
-		people.Until(() =>
+		clients.Until(() =>
 		{
 			if (lost.IsInRound)
 			{
@@ -143,13 +143,13 @@ public class SharedSkillTests
 		Assert.NotEqual("", anas);
 		Assert.Equal(anas, bobs);
 		Assert.Equal((3, 3), ((int)ana.ActiveSkills, (int)bob.ActiveSkills));
-		people.WaitOneSecond();
+		clients.WaitOneSecond();
 		Assert.Equal((small, small), ((string)ana.GoalSize, (string)bob.GoalSize));
-		people.WaitOneSecond();
+		clients.WaitOneSecond();
 		Assert.Equal((0, 0), ((int)ana.UsableSkills, (int)bob.UsableSkills));
 
-		people.PlayUntil(() => ana.ActiveSkills == 0 && bob.ActiveSkills == 0, "the end of the round");
-		people.WaitOneSecond();
+		clients.PlayUntil(() => ana.ActiveSkills == 0 && bob.ActiveSkills == 0, "the end of the round");
+		clients.WaitOneSecond();
 		Assert.Equal(("1 1", "1 1"), ((string)ana.GoalSize, (string)bob.GoalSize));
 	}
 }

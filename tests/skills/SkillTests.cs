@@ -101,14 +101,14 @@ public sealed class SkillTests : IDisposable
 	[InlineData(SkillUser.OppPlayer)]
 	public void Every_skill_plays_the_animation_from_the_skill_table(SkillUser user)
 	{
-		List<string> still = [];
+		List<string> remainingEffects = [];
 		foreach (var row in ReadExcel.Rows("DataDesign/Skill_EffectInst").Where(static r => r.Int("type") == (int)MechanismType.MPlayAnimation))
 		{
 			string Setting(string name) => Regex.Match(row.Text("expression"), $"\"{name}\"\\]=\"(\\w+)\"").Groups[1].Value;
-			var (who, clip) = (Enum.Parse<Etype>(Setting("animationTarget")),
+			var (target, clip) = (Enum.Parse<Etype>(Setting("animationTarget")),
 				Entity.AnimationIdToName(Enum.Parse<AnimationId>(Setting("animationName"))));
 			if (user == SkillUser.OppPlayer)
-				who = who switch { Etype.MyPlayer => Etype.OppPlayer, Etype.OppPlayer => Etype.MyPlayer, _ => who };
+				target = target switch { Etype.MyPlayer => Etype.OppPlayer, Etype.OppPlayer => Etype.MyPlayer, _ => target };
 			var skill = Skills.GetSkillById(row.Int("id") / 100)!;
 			pitch.StartRound(iKeep: skill.SkillType == SkillType.KeepSkill == (user == SkillUser.MyPlayer));
 			Skills.UseAbility(skill.SkillID, 1, user);
@@ -119,12 +119,12 @@ public sealed class SkillTests : IDisposable
 				plays = Plays();
 			}
 			if (!plays)
-				still.Add($"{skill.CName}: {who} never plays {clip}");
+				remainingEffects.Add($"{skill.CName}: {target} never plays {clip}");
 			Skills.ReleaseSkill();
 
-			bool Plays() => EntityManager.Instance.GetEntity(who)?.Animator?.State == clip;
+			bool Plays() => EntityManager.Instance.GetEntity(target)?.Animator?.State == clip;
 		}
-		Nothing.In(still);
+		Nothing.In(remainingEffects);
 	}
 
 	[Theory]
@@ -139,10 +139,10 @@ public sealed class SkillTests : IDisposable
 		{
 			pitch.StartRound();
 			var thrown = Skills.UseAbility((int)skill, 1, user)!;
-			var who = user == SkillUser.MyPlayer ? pitch.Opponent : pitch.Me;
+			var target = user == SkillUser.MyPlayer ? pitch.Opponent : pitch.Me;
 			for (var i = 0; i < 40; i++)
 			{
-				who.SetPosition(who.GetPosition() + new Vector3(0, step, 0));
+				target.SetPosition(target.GetPosition() + new Vector3(0, step, 0));
 				pitch.Step();
 			}
 			Assert.True(HasHit(thrown), $"{skill} misses");
@@ -268,7 +268,7 @@ public sealed class SkillTests : IDisposable
 	[Fact]
 	public void Fake_balls_do_not_affect_the_real_ball()
 	{
-		Vector3 End(bool decoys)
+		Vector3 FinalBallPosition(bool decoys)
 		{
 			pitch.Opponent.SetPosition(0, 0, 0);
 			pitch.StartRound();
@@ -281,8 +281,8 @@ public sealed class SkillTests : IDisposable
 			return pitch.Ball.GetPosition();
 		}
 
-		var alone = End(decoys: false);
-		Assert.Equal(alone, End(decoys: true));
+		var alone = FinalBallPosition(decoys: false);
+		Assert.Equal(alone, FinalBallPosition(decoys: true));
 		var decoys = World.All<ThrowItem>().Where(static d => d.Node.ActiveInTree).ToList();
 		Assert.Equal(3, decoys.Select(static d => d.GetPosition()).Distinct().Count());
 		Assert.All(decoys, d => Assert.True(MathF.Abs(d.GetPosition().Y - alone.Y) > 50));
@@ -357,7 +357,7 @@ public sealed class SkillTests : IDisposable
 	[Theory]
 	[InlineData(SkillName.EnergyBar, SkillName.EnergyDrink, SkillUser.MyPlayer)]
 	[InlineData(SkillName.EnergyDrink, SkillName.EnergyBar, SkillUser.OppPlayer)]
-	public void After_two_drinks_the_players_hand_is_empty(SkillName first, SkillName second, SkillUser user)
+	public void A_player_who_uses_two_drink_skills_in_a_row_ends_up_with_empty_hands(SkillName first, SkillName second, SkillUser user)
 	{
 		pitch.StartRound();
 		var player = user == SkillUser.MyPlayer ? pitch.Me : pitch.Opponent;
@@ -365,12 +365,12 @@ public sealed class SkillTests : IDisposable
 		Run(15);
 		Skills.UseAbility((int)second, 1, user);
 		Run(1);
-		Assert.Contains(Held(), static name => name == "drink");
+		Assert.Contains(HeldDrinks(), static name => name == "drink");
 		Run(150);
-		Assert.Empty(Held());
+		Assert.Empty(HeldDrinks());
 		Assert.Equal(player.IsKeeper ? AnimationId.GkReady : AnimationId.ShooterReady, player.CurrentAnimationId);
 
-		List<string> Held() => [.. player.Node.Tree()
+		List<string> HeldDrinks() => [.. player.Node.Tree()
 			.Where(static n => n is { ActiveInTree: true, Name: "drink" or "energybar" }).Select(static n => n.Name)];
 	}
 

@@ -33,7 +33,7 @@ public sealed class SkillTimingTests : IDisposable
 		game.StartCareer();
 
 		List<string> faults = [];
-		foreach (var task in CareerPlayer.OneTaskOfEachKind())
+		foreach (var task in CareerSteps.OneTaskOfEachKind())
 			foreach (var skill in SkillManager.Instance.allSkills.FindAll(skill => IsUsable(skill, task)))
 				for (var moment = -1; ; moment++)
 				{

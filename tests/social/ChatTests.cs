@@ -15,11 +15,11 @@ public class ChatTests
 		game.Register("Cleo");
 		var world = game.Server.World;
 		for (var i = 1; i <= Lines; i++)
-			ServerSays($"Line {i}");
+			SendFromServer($"Line {i}");
 		game.Tap("ChatButton");
 		game.Wait(0.5);
 		Assert.Equal($"Line {Lines}", InSight()[^1]);
-		ServerSays("One more");
+		SendFromServer("One more");
 		Assert.Equal("One more", InSight()[^1]);
 		game.Picture("newest", 0.2);
 
@@ -31,7 +31,7 @@ public class ChatTests
 		Assert.Equal([$"Line {Lines}", "One more"], InSight()[^2..]);
 		Nothing.In(game.UnexpectedErrors);
 
-		void ServerSays(string words)
+		void SendFromServer(string words)
 		{
 			world.RunRequest("test", () => world.WorldChat.AddLine(
 				new() { UserId = 5, Name = "Golden Keeper", MessageContent = words, SendTime = world.Now, Nation = "DE" }));
@@ -186,11 +186,11 @@ public class ChatTests
 	[InlineData("HeadImage", "SetButton")]
 	[InlineData("Email")]
 	[InlineData("EquipButton")]
-	public void A_friends_invitation_can_be_accepted_on_every_page(params string[] way)
+	public void A_friends_invitation_can_be_accepted_on_every_page(params string[] buttons)
 	{
 		using var game = new GameUnderTest("friend-anywhere");
 		game.RegisterWith(static _ => { });
-		foreach (var key in way)
+		foreach (var key in buttons)
 		{
 			game.Tap(key);
 			game.Wait(1);

@@ -83,8 +83,8 @@ public sealed class ClubTests : IDisposable
 		game.Tap("Card1");
 		game.Until(() => game.Shows("Win_OtherClubPart(Clone)"), "the club's page");
 		game.Picture("page");
-		var key = game.CanTap("JoinButton") ? "JoinButton" : "ApplyButton";
-		game.Tap(key);
+		var button = game.CanTap("JoinButton") ? "JoinButton" : "ApplyButton";
+		game.Tap(button);
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the welcome window", 120);
 		Assert.Equal((club, $"+{game.Server.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award")}"),
 			(Data.Login.myClubDataMsg!.Club.ClubName, Read("BonusText")));
@@ -410,12 +410,12 @@ public sealed class ClubTests : IDisposable
 	}
 
 	/// <summary>Opens the card of the only other club member and clicks a button on it.</summary>
-	void ClickOnMember(string key)
+	void ClickOnMember(string button)
 	{
 		game.Touch(GameUnderTest.Middle(World.All<VC_ClubSecondItem1>().First(static r => r.Node is { ActiveInTree: true, Name: "1" }).Node));
-		game.Until(() => game.CanTap(key), "the member's card");
+		game.Until(() => game.CanTap(button), "the member's card");
 		game.Picture("member");
-		game.Tap(key);
+		game.Tap(button);
 		game.Tap("confirmBtn");
 		game.Wait(0.6);
 	}

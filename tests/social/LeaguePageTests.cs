@@ -81,13 +81,13 @@ public class LeaguePageTests
 		game.Tap("JoinConfirmButton");
 		game.Wait(2);
 
-		Tell(new LeagueSettledMsg { Group = new() { LeagueLv = 2, LastLeagueLv = 1, LastPlace = 3 } });
+		DispatchMessage(new LeagueSettledMsg { Group = new() { LeagueLv = 2, LastLeagueLv = 1, LastPlace = 3 } });
 		LeagueSameOfGroupPlayerData me = new() { UserId = DataCenter.Instance.MyId, Place = 1 };
-		Tell(new LeagueGroupMsg { LeagueLv = 2, LastLeagueLv = 1, CurrentPlace = 1, Players = { me } });
+		DispatchMessage(new LeagueGroupMsg { LeagueLv = 2, LastLeagueLv = 1, CurrentPlace = 1, Players = { me } });
 		Assert.Equal((LeagueLevel.Of(2)!.Name, 1), (game.Find("LeagueNameText")!.Get<Text>()!.Shown, World.All<VC_LeaguePlayerItem>().Count()));
 		Nothing.In(game.Errors);
 
-		void Tell(Google.Protobuf.IMessage news)
+		void DispatchMessage(Google.Protobuf.IMessage news)
 		{
 			game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(news));
 			game.Wait(0.5);

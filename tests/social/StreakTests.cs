@@ -12,15 +12,15 @@ public class StreakTests
 		game.RegisterWith(static player => (player.Coins, player.Stadium, player.StadiumShown) = (9000, 2, 2));
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
-		Tell(count: 4, lost: true);
+		SendStreak(count: 4, lost: true);
 		ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
 		game.Picture("lost");
-		var rest = session.Player.Coins - int.Parse(game.Find("coinButtonText")!.Get<Text>()!.Shown);
+		var remainingCoins = session.Player.Coins - int.Parse(game.Find("coinButtonText")!.Get<Text>()!.Shown);
 		game.Tap("CoinRemainButton");
 		game.Until(() => !game.Shows("Win_StreakLost(Clone)"), "the repaired streak");
 		Assert.False(session.Player.Streak.Lost);
-		Assert.Equal(rest, session.Player.Coins);
-		Assert.Equal(rest, (int)DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+		Assert.Equal(remainingCoins, session.Player.Coins);
+		Assert.Equal(remainingCoins, (int)DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 
 		var streak = Canvas.Main!.Node.GetBelow<WinningStreak>()!;
 		streak.ShowWinningStreak();
@@ -34,7 +34,7 @@ public class StreakTests
 		// Before the next match, the player must choose whether to collect the reward for their winning streak or to risk it.
 		Archive.SetShowTask(1);
 		DataCenter.Instance.MyPlayerMsg!.BasicData.Fans = 600;
-		Tell(count: 3, lost: false);
+		SendStreak(count: 3, lost: false);
 		game.Tap("MatchButton");
 		game.Tap("ContinueBtn");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search", 5);
@@ -43,14 +43,14 @@ public class StreakTests
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		streak = Canvas.Main!.Node.GetBelow<WinningStreak>()!;
 
-		Tell(count: 15, lost: false);
+		SendStreak(count: 15, lost: false);
 		Assert.Equal("15", game.Find("streakText")!.Get<Text>()!.Shown);
 		streak.ShowWinningStreak();
 		game.Picture("complete");
 		game.Tap("closeButton");
 		Nothing.In(game.UnexpectedErrors);
 
-		void Tell(int count, bool lost)
+		void SendStreak(int count, bool lost)
 		{
 			world.RunRequest("test", () =>
 			{
@@ -101,12 +101,12 @@ public class StreakTests
 		Canvas.Main!.Node.GetBelow<WinningStreak>()!.ShowWinningStreak();
 		game.Tap("ContinueBtn");
 		game.Until(Explains, "the explanation of the first button", 5);
-		foreach (var key in new[] { "ContinueBtn", "GetRewardBtn" })
+		foreach (var button in new[] { "ContinueBtn", "GetRewardBtn" })
 		{
-			game.Picture(key);
+			game.Picture(button);
 			game.Wait(2);
 			// Even a double click on an explained button must not select an option.
-			var at = GameUnderTest.Middle(game.Find(key)!);
+			var at = GameUnderTest.Middle(game.Find(button)!);
 			game.Touch(at);
 			game.Touch(at);
 		}

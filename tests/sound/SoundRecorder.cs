@@ -13,7 +13,7 @@ sealed partial class SoundRecorder : IDisposable
 {
 	public const int Rate = 48000;
 
-	const float Step = 0.01f;
+	const float StepTime = 0.01f;
 	const int SetPipeSize = 1031;
 
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-ear-").FullName;
@@ -29,19 +29,20 @@ sealed partial class SoundRecorder : IDisposable
 	[LibraryImport("libc")]
 	private static partial int fcntl(int file, int command, int value);
 
-	public List<string> Logged { get; } = [];
+	public List<string> LoggedTexts { get; } = [];
 
 	/// <param name="device">Whether the computer has a sound device</param>
 	public SoundRecorder(bool device = true)
 	{
-		var (path, setup) = (Path.Combine(folder, "pipe"), Path.Combine(folder, "alsa.conf"));
+		var (path, configuration) = (Path.Combine(folder, "pipe"), Path.Combine(folder, "alsa.conf"));
 		Assert.Equal(0, mkfifo(path, 0b110_000_000));
 		pipe = new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0);
 		_ = fcntl((int)pipe.SafeFileHandle.DangerousGetHandle(), SetPipeSize, 4096);
-		File.WriteAllText(setup, device ? $$"""pcm.default { type file; slave.pcm { type null }; file "{{path}}"; format raw }""" : "");
-		_ = setenv("ALSA_CONFIG_PATH", setup, 1);
+		File.WriteAllText(configuration,
+			device ? $$"""pcm.default { type file; slave.pcm { type null }; file "{{path}}"; format raw }""" : "");
+		_ = setenv("ALSA_CONFIG_PATH", configuration, 1);
 		_ = setenv("PULSE_SERVER", "unix:" + Path.Combine(folder, "nobody"), 1);
-		Log.Written += Note;
+		Log.Written += AddToLog;
 		Fault.Reset();
 		mixer = Mixer.Open();
 		Assert.Equal(device, mixer != null);
@@ -49,27 +50,27 @@ sealed partial class SoundRecorder : IDisposable
 			Audio.Started += mixer.Add;
 	}
 
-	void Note(string kind, string text)
+	void AddToLog(string kind, string text)
 	{
-		lock (Logged)
-			Logged.Add(text);
+		lock (LoggedTexts)
+			LoggedTexts.Add(text);
 	}
 
 	/// <summary>Creates a sound with constant samples. The recorded samples then show its volume directly.</summary>
-	public AudioClip Level(float level, float seconds) => Levels(seconds, level);
+	public AudioClip CreateLevel(float level, float seconds) => CreateLevels(seconds, level);
 
 	/// <summary>Creates a sound that consists of several constant levels with the same duration.</summary>
-	public AudioClip Levels(float seconds, params float[] levels)
+	public AudioClip CreateLevels(float seconds, params float[] levels)
 	{
 		short[] samples = [.. levels.SelectMany(level => Enumerable.Repeat((short)(level * short.MaxValue), (int)(seconds * Rate)))];
 		int[] format = [16, 1 | 1 << 16, Rate, Rate * 2, 2 | 16 << 16];
-		return Clip("wav", [.. "RIFF"u8, .. BitConverter.GetBytes(36 + samples.Length * 2),
+		return CreateClip("wav", [.. "RIFF"u8, .. BitConverter.GetBytes(36 + samples.Length * 2),
 			.. "WAVEfmt "u8, .. MemoryMarshal.AsBytes(format.AsSpan()),
 			.. "data"u8, .. BitConverter.GetBytes(samples.Length * 2), .. MemoryMarshal.AsBytes(samples.AsSpan())]);
 	}
 
 	/// <param name="content">The content of the sound file, or null for a missing file</param>
-	public AudioClip Clip(string kind, byte[]? content)
+	public AudioClip CreateClip(string kind, byte[]? content)
 	{
 		var file = Path.Combine(folder, $"{Guid.NewGuid()}.{kind}");
 		if (content != null)
@@ -80,22 +81,22 @@ sealed partial class SoundRecorder : IDisposable
 	/// <summary>Records the left channel for a number of seconds.</summary>
 	public float[] Record(float seconds)
 	{
-		var both = new float[(int)(Rate * Step) * 2];
-		var left = new float[(int)MathF.Round(seconds / Step) * both.Length / 2];
-		for (var at = 0; at < left.Length;)
+		var stereoSamples = new float[(int)(Rate * StepTime) * 2];
+		var left = new float[(int)MathF.Round(seconds / StepTime) * stereoSamples.Length / 2];
+		for (var index = 0; index < left.Length;)
 		{
-			for (mixer!.Step(Step); mixer.Waiting; mixer.Step(0))
+			for (mixer!.Step(StepTime); mixer.Waiting; mixer.Step(0))
 				Thread.Sleep(1);
-			pipe.ReadExactly(MemoryMarshal.AsBytes(both.AsSpan()));
-			for (var i = 0; i < both.Length; i += 2)
-				left[at++] = both[i];
+			pipe.ReadExactly(MemoryMarshal.AsBytes(stereoSamples.AsSpan()));
+			for (var i = 0; i < stereoSamples.Length; i += 2)
+				left[index++] = stereoSamples[i];
 		}
 		return left;
 	}
 
 	public void Dispose()
 	{
-		Log.Written -= Note;
+		Log.Written -= AddToLog;
 		World.Clear();
 		if (mixer != null)
 			Close(mixer);
@@ -104,19 +105,19 @@ sealed partial class SoundRecorder : IDisposable
 	}
 
 	// Keep reading from the pipe, because the sound device waits until its last samples have been written.
-	void Close(Mixer open)
+	void Close(Mixer openMixer)
 	{
-		Audio.Started -= open.Add;
+		Audio.Started -= openMixer.Add;
 		var closed = false;
-		Thread emptying = new(() =>
+		Thread drain = new(() =>
 		{
-			for (var rest = new byte[1 << 16]; !Volatile.Read(ref closed);)
-				_ = pipe.Read(rest);
+			for (var buffer = new byte[1 << 16]; !Volatile.Read(ref closed);)
+				_ = pipe.Read(buffer);
 		});
-		emptying.Start();
-		open.Dispose();
+		drain.Start();
+		openMixer.Dispose();
 		Volatile.Write(ref closed, true);
 		File.WriteAllBytes(pipe.Name, [0]);
-		emptying.Join();
+		drain.Join();
 	}
 }

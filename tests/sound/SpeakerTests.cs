@@ -20,34 +20,34 @@ public class SpeakerTests
 	[Fact]
 	public void The_crowd_sound_loops_without_an_audible_gap_or_click()
 	{
-		using var ear = new SoundRecorder();
+		using var recorder = new SoundRecorder();
 		var crowd = Shipped("bg_stadium");
 		Audio.Play(crowd, loop: true);
-		var heard = ear.Record(crowd.Length + 1.5f);
+		var recording = recorder.Record(crowd.Length + 1.5f);
 		var round = (int)Math.Round((double)crowd.Length * SoundRecorder.Rate);
-		var begin = Array.FindIndex(heard, s => s != 0);
+		var start = Array.FindIndex(recording, s => s != 0);
 
-		var (first, second) = (heard.AsSpan(begin + 100, SoundRecorder.Rate).ToArray(),
-			heard.AsSpan(begin + 100 + round, SoundRecorder.Rate).ToArray());
+		var (first, second) = (recording.AsSpan(start + 100, SoundRecorder.Rate).ToArray(),
+			recording.AsSpan(start + 100 + round, SoundRecorder.Rate).ToArray());
 		Assert.InRange(Peak(first), 0.03f, 0.3f);
 		Assert.InRange(Peak(first.Zip(second, (a, b) => a - b)), 0, 0.001f);
-		Assert.InRange(LargestJump(heard[(begin + round - 100)..(begin + round + 100)]), 0, LargestJump(first));
+		Assert.InRange(LargestJump(recording[(start + round - 100)..(start + round + 100)]), 0, LargestJump(first));
 	}
 
 	[Fact]
 	public void Music_fades_in_and_out()
 	{
-		using var ear = new SoundRecorder();
+		using var recorder = new SoundRecorder();
 		const float Full = 0.4f * Side;
-		var voice = Audio.Play(ear.Level(0.4f, 0.25f), loop: true, fade: 1);
-		var coming = ear.Record(2);
+		var voice = Audio.Play(recorder.CreateLevel(0.4f, 0.25f), loop: true, fade: 1);
+		var coming = recorder.Record(2);
 		voice.Stop();
-		var going = ear.Record(2);
+		var going = recorder.Record(2);
 
-		foreach (var way in (float[][])[coming, going])
+		foreach (var fade in (float[][])[coming, going])
 		{
-			Assert.InRange(Seconds(way, s => s is > Full * 0.1f and < Full * 0.9f), 0.7f, 0.9f);
-			Assert.InRange(LargestJump(way), 0, Full / 15);
+			Assert.InRange(Seconds(fade, s => s is > Full * 0.1f and < Full * 0.9f), 0.7f, 0.9f);
+			Assert.InRange(LargestJump(fade), 0, Full / 15);
 		}
 		Assert.Equal(Full, coming[^1], 0.005f);
 		Assert.Equal(0, going[^1]);
@@ -56,33 +56,33 @@ public class SpeakerTests
 	[Fact]
 	public void Music_continues_where_it_was_stopped()
 	{
-		using var ear = new SoundRecorder();
-		var tune = ear.Levels(1, 0.2f, 0.4f);
+		using var recorder = new SoundRecorder();
+		var tune = recorder.CreateLevels(1, 0.2f, 0.4f);
 		var voice = Audio.Play(tune, loop: true);
-		Assert.Equal(0.2f * Side, ear.Record(0.3f)[^1], 0.005f);
-		ear.Record(1);
+		Assert.Equal(0.2f * Side, recorder.Record(0.3f)[^1], 0.005f);
+		recorder.Record(1);
 		voice.Stop();
-		ear.Record(0.2f);
+		recorder.Record(0.2f);
 
 		Audio.Play(tune, loop: true);
-		Assert.Equal(0.4f * Side, ear.Record(0.3f)[^1], 0.005f);
+		Assert.Equal(0.4f * Side, recorder.Record(0.3f)[^1], 0.005f);
 	}
 
 	[Fact]
 	public void A_sound_effect_starts_immediately_and_stops_without_an_audible_click()
 	{
-		using var ear = new SoundRecorder();
+		using var recorder = new SoundRecorder();
 		const float Full = 0.7f * Side;
-		var effect = ear.Level(0.7f, 0.5f);
+		var effect = recorder.CreateLevel(0.7f, 0.5f);
 		Audio.Play(effect);
-		var whole = ear.Record(1);
+		var whole = recorder.Record(1);
 		Assert.InRange(Array.FindIndex(whole, s => s > Full / 2), 0, SoundRecorder.Rate / 10);
 		Assert.Equal(0.5f, Seconds(whole, s => s > Full * 0.99f), 0.005f);
 
 		var again = Audio.Play(effect);
-		ear.Record(0.2f);
+		recorder.Record(0.2f);
 		again.Stop();
-		var rest = ear.Record(0.2f);
+		var rest = recorder.Record(0.2f);
 		Assert.InRange(LargestJump(rest), 0, Full * 0.7f);
 		Assert.Equal(0, rest[^1]);
 	}
@@ -90,14 +90,14 @@ public class SpeakerTests
 	[Fact]
 	public void Many_simultaneous_sound_effects_do_not_cause_clipping()
 	{
-		using var ear = new SoundRecorder();
-		Audio.Play(ear.Level(0.4f, 1), loop: true);
+		using var recorder = new SoundRecorder();
+		Audio.Play(recorder.CreateLevel(0.4f, 1), loop: true);
 		foreach (var name in (string[])["kick_ball", "ball_hit_bar", "ball_hit_net", "gk_save_ball1", "gk_save_ball2", "hit_fireball", "success1"])
 			Audio.Play(Shipped(name));
-		Audio.Play(ear.Level(0.9f, 0.5f));
-		var heard = ear.Record(8);
-		Assert.InRange(Peak(heard), 0.3f, 0.99f);
-		Assert.Equal(0.4f * Side, heard[^1], 0.005f);
+		Audio.Play(recorder.CreateLevel(0.9f, 0.5f));
+		var recording = recorder.Record(8);
+		Assert.InRange(Peak(recording), 0.3f, 0.99f);
+		Assert.Equal(0.4f * Side, recording[^1], 0.005f);
 	}
 
 	[Theory]
@@ -105,22 +105,22 @@ public class SpeakerTests
 	[InlineData(true)]
 	public void A_damaged_sound_file_does_not_interrupt_other_sounds(bool loop)
 	{
-		using var ear = new SoundRecorder();
+		using var recorder = new SoundRecorder();
 		var good = File.ReadAllBytes(Shipped("success1").File);
 		var firstSound = 100 + good.AsSpan(100).IndexOf("OggS"u8);
 		byte[]?[] damaged = [null, [], good[..40], good[..firstSound], good[..^100],
 			[.. good[..firstSound], .. new byte[4096], .. good[(firstSound + 4096)..]], [.. good[..9000], (byte)~good[9000], .. good[9001..]]];
-		AudioClip[] clips = [.. damaged.Select(content => ear.Clip("ogg", content)), ear.Clip("wav", good)];
+		AudioClip[] clips = [.. damaged.Select(content => recorder.CreateClip("ogg", content)), recorder.CreateClip("wav", good)];
 
-		Audio.Play(ear.Level(0.4f, 1), loop: true);
+		Audio.Play(recorder.CreateLevel(0.4f, 1), loop: true);
 		foreach (var clip in clips.Concat(clips))
 		{
 			var voice = Audio.Play(clip, loop);
-			ear.Record(0.5f);
+			recorder.Record(0.5f);
 			voice.Stop();
 		}
-		Assert.Equal(0.4f * Side, ear.Record(1)[^1], 0.005f);
-		Assert.All(clips, clip => Assert.Single(ear.Logged, line => line.StartsWith("Playing") && line.Contains(clip.File)));
+		Assert.Equal(0.4f * Side, recorder.Record(1)[^1], 0.005f);
+		Assert.All(clips, clip => Assert.Single(recorder.LoggedTexts, line => line.StartsWith("Playing") && line.Contains(clip.File)));
 	}
 
 	[Fact]
@@ -130,7 +130,7 @@ public class SpeakerTests
 	[Fact]
 	public void A_missing_sound_device_is_logged_once()
 	{
-		using var ear = new SoundRecorder(device: false);
-		Assert.Equal(["No sound device found. The game will be silent."], ear.Logged);
+		using var recorder = new SoundRecorder(device: false);
+		Assert.Equal(["No sound device found. The game will be silent."], recorder.LoggedTexts);
 	}
 }

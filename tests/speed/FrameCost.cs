@@ -24,7 +24,7 @@ readonly partial record struct FrameCost(string View, RoundPhase Part, bool Shoo
 	{
 		var now = Total;
 		var playing = ZT4.Application.Instance is { Initial: true };
-		return new(playing ? ViewManager.Instance.CurrentViewID : "", playing ? PresentPart() : RoundPhase.None,
+		return new(playing ? ViewManager.Instance.CurrentViewID : "", playing ? CurrentPhase() : RoundPhase.None,
 			playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
 			now.Bytes - start.Bytes, now.Milliseconds - start.Milliseconds, now.Pause - start.Pause)
 		{
@@ -34,7 +34,7 @@ readonly partial record struct FrameCost(string View, RoundPhase Part, bool Shoo
 
 	static readonly DateTimeOffset started = Process.GetCurrentProcess().StartTime.ToUniversalTime();
 
-	static RoundPhase PresentPart() =>
+	static RoundPhase CurrentPhase() =>
 		!FrameManager.Instance.InBattle || Ball.GetBall() is not { } ball ? RoundPhase.None
 		: ball.BallState != BallState.Ready ? RoundPhase.Flight
 		: ball.HasShootingParams() ? RoundPhase.RunUp

@@ -6,7 +6,7 @@ static class FrameMeasurements
 {
 	/// <summary>Measures all frames while an action plays the game. The costs of the server and the simulated input aren't included.</summary>
 	/// <param name="draw">An action that is measured as part of each frame</param>
-	public static List<FrameCost> Measure(this GameUnderTest game, Action journey, Action? draw = null)
+	public static List<FrameCost> Measure(this GameUnderTest game, Action play, Action? draw = null)
 	{
 		List<FrameCost> frames = [];
 		game.RunFrame = seconds =>
@@ -16,7 +16,7 @@ static class FrameMeasurements
 			draw?.Invoke();
 			frames.Add(FrameCost.Since(start));
 		};
-		journey();
+		play();
 		game.RunFrame = GameProgram.Frame;
 		return frames;
 	}

@@ -13,21 +13,21 @@ public sealed class FingerGuideTests : IDisposable
 
 	public FingerGuideTests()
 	{
-		var keys = Template.Parse("""
+		var buttons = Template.Parse("""
 			<Node anchor="stretch">
 				<Button name="Play" style="gold-l" label="Play" at="300 -200"/>
 				<Button name="Store" style="gold-l" label="Store" at="-300 -200"/>
 			</Node>
 			""").Copy(Canvas.Main!.Node);
-		foreach (var key in keys.Children)
-			key.Get<Button>()!.SetClick(() => happened.Add(key.Name));
-		play = keys.FindChildRecursive("Play")!;
+		foreach (var button in buttons.Children)
+			button.Get<Button>()!.SetClick(() => happened.Add(button.Name));
+		play = buttons.FindChildRecursive("Play")!;
 	}
 
 	/// <summary>Returns the colours at both ends of the button in a screenshot.</summary>
-	List<SKColor> ButtonColours(string picture)
+	List<SKColor> ButtonColours(string imageName)
 	{
-		var file = Path.Combine(Screenshots.Folder, "finger", picture + ".png");
+		var file = Path.Combine(Screenshots.Folder, "finger", imageName + ".png");
 		Screenshots.Save(file);
 		using var pixels = SKBitmap.Decode(file);
 		var area = play.Rect!;

@@ -23,7 +23,7 @@ sealed class Gallery : IDisposable
 		frame.SetCaption("Gallery");
 		frame.DisablePlayerAssests();
 		frame.FillTabButtons(["", "", ""], pages,
-			[.. pages.Select(chosen => (Action)(() => Array.ForEach(pages, name => Node(name).Active = name == chosen)))]);
+			[.. pages.Select(selectedPage => (Action)(() => Array.ForEach(pages, name => Node(name).Active = name == selectedPage)))]);
 		Get<Dropdown>("Language").Options = [.. TextManager.Instance.GetLangTypes().Select(TextManager.Instance.GetLangName)];
 		Get<ScrollRectEx>("List").FillCells(1000);
 		Wait(0.1f);
@@ -50,7 +50,7 @@ sealed class Gallery : IDisposable
 
 	public void Wait(float seconds) => screens.Frames((int)MathF.Ceiling(seconds / FrameTime), FrameTime);
 
-	public void Mouse(Vector2 at, bool down = false)
+	public void MoveMouse(Vector2 at, bool down = false)
 	{
 		Pointer.Push(new(at, down, Clock.RealNow));
 		Frame();
@@ -62,21 +62,21 @@ sealed class Gallery : IDisposable
 
 	public void Click(Vector2 at)
 	{
-		Mouse(at);
-		Mouse(at, down: true);
-		Mouse(at);
+		MoveMouse(at);
+		MoveMouse(at, down: true);
+		MoveMouse(at);
 	}
 
 	/// <summary>Presses the mouse button and moves the pointer. The button isn't released.</summary>
 	public void Drag(Vector2 from, Vector2 to, float seconds)
 	{
-		Mouse(from);
+		MoveMouse(from);
 		var steps = (int)MathF.Round(seconds / FrameTime);
 		for (var i = 0; i <= steps; i++)
-			Mouse(Vector2.Lerp(from, to, (float)i / steps), down: true);
+			MoveMouse(Vector2.Lerp(from, to, (float)i / steps), down: true);
 	}
 
-	public void Release() => Mouse(Pointer.Position);
+	public void Release() => MoveMouse(Pointer.Position);
 
 	/// <summary>Types a text. Special keys are in braces, for example "ab{Left}c".</summary>
 	public void Type(string text)
@@ -96,7 +96,7 @@ sealed class Gallery : IDisposable
 		[.. Node(name).Components.OfType<Image>().Where(image => image.Alpha > 0.99f)
 			.Select(image => Path.GetFileName((image.StateSprite ?? image.Sprite)!.Name))];
 
-	public void Picture(string name)
+	public void SaveScreenshot(string name)
 	{
 		// Texts that have just stopped moving are only rendered sharply in the next frame, so draw one first.
 		Canvas.Main!.Paint();

@@ -10,7 +10,7 @@ public class LabelTests : IDisposable
 
 	public void Dispose() => screens.Dispose();
 
-	static T Put<T>(string xml) where T : class => Template.Parse(xml).Copy(Canvas.Main!.Node).Get<T>()!;
+	static T AddToCanvas<T>(string xml) where T : class => Template.Parse(xml).Copy(Canvas.Main!.Node).Get<T>()!;
 
 	[Theory]
 	[InlineData(CodingType.UTF8, "ab中cde", "ab中c")]
@@ -24,23 +24,23 @@ public class LabelTests : IDisposable
 	[Fact]
 	public void A_text_field_rejects_emojis_and_long_text()
 	{
-		var field = Put<UIInputField>("""<UIInputField characterLimit="4" with="CheckCodingFormat"/>""");
+		var field = AddToCanvas<UIInputField>("""<UIInputField characterLimit="4" with="CheckCodingFormat"/>""");
 		field.Focus();
 		Keys.Type("a✂😀中b中");
 		screens.Frames();
 		Assert.Equal("a中b", field.Value);
 
-		var told = "";
-		field.Get<CheckCodingFormat>()!.onChangeValueCallBack += t => told = t;
+		var clickedLink = "";
+		field.Get<CheckCodingFormat>()!.onChangeValueCallBack += t => clickedLink = t;
 		Keys.Type("c");
 		screens.Frames();
-		Assert.Equal("a中b", told);
+		Assert.Equal("a中b", clickedLink);
 	}
 
 	[Fact]
 	public void Text_that_is_too_wide_is_shrunk_to_fit_its_line()
 	{
-		var text = Put<Text>("""<Text fontSize="40" with="ContentFitter"/>""");
+		var text = AddToCanvas<Text>("""<Text fontSize="40" with="ContentFitter"/>""");
 		UITools.AdaptText(text, "short", 200);
 		var natural = text.Node.Rect!.Size;
 		Assert.Equal(text.NaturalSize, natural);
@@ -49,16 +49,16 @@ public class LabelTests : IDisposable
 		Assert.True(text.BestFit);
 	}
 
-	/// <param name="signs">How many characters fit into a line</param>
+	/// <param name="characters">How many characters fit into a line</param>
 	[Theory]
 	[InlineData("接続が切れました。もう一度お試しください。", "もう一度お試しください。", 13)]
 	[InlineData("ゆっくりスワイプすると、ボールは高く飛ぶ。", "ボールは高く飛ぶ。", 14)]
 	[InlineData("このリーグに到達するとダイヤがもらえます。", "ダイヤがもらえます。", 15)]
 	[InlineData("无法连接，请检查你的网络设置。", "请检查你的网络设置。", 11)]
-	public void Chinese_and_Japanese_lines_end_with_a_sentence_or_phrase_if_possible(string text, string secondLine, int signs)
+	public void Chinese_and_Japanese_lines_end_with_a_sentence_or_phrase_if_possible(string text, string secondLine, int characters)
 	{
 		const int Size = 30;
-		var label = Put<Text>($"""<Text size="{signs * Size + 2} 200" fontSize="{Size}" wrap="true"/>""");
+		var label = AddToCanvas<Text>($"""<Text size="{characters * Size + 2} 200" fontSize="{Size}" wrap="true"/>""");
 		label.Value = text;
 		Assert.Single(label.AreasOf(text.IndexOf(secondLine), secondLine.Length));
 		Assert.Equal(2, label.AreasOf(0, text.Length).Count);
@@ -71,9 +71,9 @@ public class LabelTests : IDisposable
 	{
 		const int Size = 30;
 		var start = sentence.IndexOf(word);
-		for (var signs = start + 1; signs < start + word.Length; signs++)
+		for (var characters = start + 1; characters < start + word.Length; characters++)
 		{
-			var text = Put<Text>($"""<Text size="{signs * Size + 2} 200" fontSize="{Size}" wrap="true"/>""");
+			var text = AddToCanvas<Text>($"""<Text size="{characters * Size + 2} 200" fontSize="{Size}" wrap="true"/>""");
 			text.Value = sentence;
 			Assert.Single(text.AreasOf(start, word.Length));
 		}
@@ -87,7 +87,7 @@ public class LabelTests : IDisposable
 	[InlineData("歡迎你，Ana！球隊巴士已裝好行李，草坪剛修剪過，球門寬得沒有門將守得住。這是給你的一點見面禮。", "草坪", "門將")]
 	public void Words_in_long_Chinese_and_Japanese_messages_are_not_split(string message, params string[] words)
 	{
-		var text = Put<Text>("""<Text size="840 183" fontSize="42" wrap="true"/>""");
+		var text = AddToCanvas<Text>("""<Text size="840 183" fontSize="42" wrap="true"/>""");
 		text.Value = message;
 		Assert.True(text.AreasOf(0, message.Length).Count > 2);
 		Assert.All(words, word => Assert.Single(text.AreasOf(message.IndexOf(word), word.Length)));
@@ -96,15 +96,15 @@ public class LabelTests : IDisposable
 	[Fact]
 	public void Text_can_contain_clickable_links_and_images()
 	{
-		var text = Put<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left"/>""");
+		var text = AddToCanvas<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left"/>""");
 		var coin = LinkImageText.AssembImage("UI/Common/coin", 40, "white");
 		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {coin} <a href=two>there</a>!";
 		List<string> led = [];
 		text.onHrefClick += led.Add;
 		screens.Frames();
-		foreach (var sign in new[] { 4, 9, 17 })
+		foreach (var character in new[] { 4, 9, 17 })
 		{
-			var (low, high) = text.AreasOf(sign, 1)[0];
+			var (low, high) = text.AreasOf(character, 1)[0];
 			screens.Tap(Canvas.Main!.WorldToScreen(text.Node.ToWorld(new((low + high) / 2, 0))));
 		}
 		Assert.Equal(["one", "two"], led);
@@ -120,7 +120,7 @@ public class LabelTests : IDisposable
 	[InlineData("The keeper: -15% power")]
 	public void Lines_break_between_words_and_never_before_closing_punctuation(string words)
 	{
-		var text = Put<Text>($"""<Text fontSize="30" size="214 400" wrap="true" bestFit="false" value="{words}"/>""");
+		var text = AddToCanvas<Text>($"""<Text fontSize="30" size="214 400" wrap="true" bestFit="false" value="{words}"/>""");
 		List<char> starts = [];
 		var top = float.MaxValue;
 		for (var i = 0; i < words.Length; i++)
@@ -130,7 +130,7 @@ public class LabelTests : IDisposable
 				top = area.Max.Y;
 			}
 		Assert.True(starts.Count > 1);
-		Assert.DoesNotContain(starts, sign => "。、」1".Contains(sign));
+		Assert.DoesNotContain(starts, character => "。、」1".Contains(character));
 		Assert.All(text.AreasOf(0, words.Length), area => Assert.True(area.Max.X - area.Min.X <= 214.5f));
 	}
 
@@ -139,7 +139,7 @@ public class LabelTests : IDisposable
 	[InlineData("Watch the ball and dive for it", 370, 7)]
 	public void The_last_line_of_wrapped_text_is_never_a_single_character_or_short_word(string words, int width, int together)
 	{
-		var text = Put<Text>($"""<Text fontSize="30" size="{width} 400" wrap="true" bestFit="false" value="{words}"/>""");
+		var text = AddToCanvas<Text>($"""<Text fontSize="30" size="{width} 400" wrap="true" bestFit="false" value="{words}"/>""");
 		Assert.Equal(2, text.AreasOf(0, words.Length).Count);
 		Assert.Single(text.AreasOf(words.Length - together, together));
 	}
@@ -151,7 +151,7 @@ public class LabelTests : IDisposable
 	{
 		for (var width = 150; width < 400; width += 7)
 		{
-			var text = Put<Text>($"""<Text fontSize="30" size="{width} 900" wrap="true" bestFit="false" value="{words}"/>""");
+			var text = AddToCanvas<Text>($"""<Text fontSize="30" size="{width} 900" wrap="true" bestFit="false" value="{words}"/>""");
 			Assert.All(text.AreasOf(0, words.Length), area => Assert.True(area.Max.X - area.Min.X <= width + 0.5f));
 			foreach (var i in Enumerable.Range(1, words.Length - 1).Where(i => text.AreasOf(i - 1, 2).Count == 2))
 				Assert.False("ัิีึืุู็่้๊๋์ะาำ".Contains(words[i]) || "เแโใไ".Contains(words[i - 1]) || char.IsLowSurrogate(words[i]),
@@ -163,16 +163,16 @@ public class LabelTests : IDisposable
 	public void The_fonts_contain_every_character_that_the_game_uses()
 	{
 		var tables = Directory.EnumerateFiles(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign"), "*.csv").Select(File.ReadAllText);
-		var signs = string.Concat(tables.Append("∞…€£¥₹₩₺₫฿\u0336").Append("鑫淼婷")).EnumerateRunes().Distinct().ToList();
-		Assert.True(signs.Count > 2000);
+		var characters = string.Concat(tables.Append("∞…€£¥₹₩₺₫฿\u0336").Append("鑫淼婷")).EnumerateRunes().Distinct().ToList();
+		Assert.True(characters.Count > 2000);
 		foreach (var font in new[] { "Bold", "Black", "BlackItalic" })
-			Assert.Equal("", string.Concat(signs.Where(sign => !Text.Ships(sign.Value, font))));
+			Assert.Equal("", string.Concat(characters.Where(character => !Text.Ships(character.Value, font))));
 	}
 
 	[Fact]
 	public void Colour_tags_override_the_text_colour()
 	{
-		Put<Text>("""
+		AddToCanvas<Text>("""
 			<Text fontSize="90" size="900 200" colour="#000080"
 				value="I &lt;color=#FF0000&gt;I &lt;color=#00FF00&gt;I&lt;/color&gt; I&lt;/color&gt; I"/>
 			""");
@@ -188,7 +188,7 @@ public class LabelTests : IDisposable
 	[InlineData("OO", 1, 1 / 1.3f)]
 	public void Curved_text_is_centred_at_the_top_of_its_circle(string words, int step, float share)
 	{
-		var text = Put<CurvedText>($"""
+		var text = AddToCanvas<CurvedText>($"""
 			<CurvedText with="CurvedTextHelper" CurvedTextHelper.step="{step}" fontSize="60" size="600 100" value="{words}"/>
 			""");
 		var (min, max) = text.AreasOf(0, 1)[0];
@@ -205,7 +205,7 @@ public class LabelTests : IDisposable
 	[Fact]
 	public void Ligatures_stay_together_in_curved_text()
 	{
-		Put<CurvedText>("""<CurvedText font="BlackItalic" with="CurvedTextHelper" fontSize="60" size="600 100" value="stieg"/>""");
+		AddToCanvas<CurvedText>("""<CurvedText font="BlackItalic" with="CurvedTextHelper" fontSize="60" size="600 100" value="stieg"/>""");
 		Assert.Equal(4, Canvas.Main!.Paint().Count);
 	}
 
@@ -214,7 +214,8 @@ public class LabelTests : IDisposable
 	[InlineData("-160 0", false)]
 	[InlineData("160 0", false)]
 	public void IsOverLap_returns_true_only_if_two_UI_elements_overlap(string at, bool overlap) =>
-		Assert.Equal(overlap, UITools.IsOverLap(Put<UIRect>("""<Node size="200 200"/>"""), Put<UIRect>($"""<Node size="100 100" at="{at}"/>""")));
+		Assert.Equal(overlap, UITools.IsOverLap(AddToCanvas<UIRect>("""<Node size="200 200"/>"""),
+			AddToCanvas<UIRect>($"""<Node size="100 100" at="{at}"/>""")));
 
 	[Fact]
 	public void Unused_list_rows_are_hidden_and_reused_later()

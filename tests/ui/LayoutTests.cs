@@ -10,12 +10,12 @@ public class LayoutTests : IDisposable
 
 	public void Dispose() => screens.Dispose();
 
-	static Node Put(string xml) => Template.Parse(xml).Copy(Canvas.Main!.Node);
+	static Node AddToCanvas(string xml) => Template.Parse(xml).Copy(Canvas.Main!.Node);
 
 	[Fact]
 	public void A_UI_column_is_as_tall_as_its_wrapped_text()
 	{
-		var column = Put("""
+		var column = AddToCanvas("""
 			<Column with="ContentFitter" size="300 10" spacing="10" fill="true">
 				<Text name="a" with="ContentFitter" wrap="true" bestFit="false" fontSize="30" value="one"/>
 				<Text name="b" with="ContentFitter" wrap="true" bestFit="false" fontSize="30" value="some words that need two lines"/>
@@ -32,7 +32,7 @@ public class LayoutTests : IDisposable
 	[Fact]
 	public void A_grid_can_centre_its_last_row()
 	{
-		var grid = Put("""
+		var grid = AddToCanvas("""
 			<Grid size="300 200" cellSize="100" columns="3" centersLastRow="true">
 				<Node name="first"/><Node/><Node/><Node/><Node name="last"/>
 			</Grid>
@@ -43,7 +43,7 @@ public class LayoutTests : IDisposable
 	[Fact]
 	public void A_grid_gets_more_columns_in_a_wider_window()
 	{
-		var grid = Put("""
+		var grid = AddToCanvas("""
 			<Grid with="ContentFitter" anchor="wide top" size="0 0" cellSize="600 100">
 				<Node/><Node/><Node/><Node name="last"/>
 			</Grid>
@@ -60,7 +60,7 @@ public class LayoutTests : IDisposable
 	[Fact]
 	public void Enabling_a_layout_for_one_frame_updates_the_positions_of_its_children()
 	{
-		var row = Put("""<Row size="900 100"><Node/></Row>""");
+		var row = AddToCanvas("""<Row size="900 100"><Node/></Row>""");
 		var layout = row.Get<LinearLayout>()!;
 		layout.Enabled = false;
 		var added = row.Children[0].Copy(row);
@@ -76,7 +76,7 @@ public class LayoutTests : IDisposable
 	[Fact]
 	public void A_toggle_inside_a_button_can_be_clicked()
 	{
-		var card = Put("""<Button size="600 300"><Toggle name="Switch" style="switch"/></Button>""");
+		var card = AddToCanvas("""<Button size="600 300"><Toggle name="Switch" style="switch"/></Button>""");
 		screens.Tap("Switch");
 		Assert.True(card.Get<Toggle>("Switch")!.IsOn);
 	}
@@ -84,7 +84,7 @@ public class LayoutTests : IDisposable
 	[Fact]
 	public void A_UI_element_with_a_scale_of_zero_receives_no_clicks()
 	{
-		var page = Put("""<Node anchor="stretch"><Area size="100 100"/></Node>""");
+		var page = AddToCanvas("""<Node anchor="stretch"><Area size="100 100"/></Node>""");
 		Assert.NotNull(UIPointer.Hit(Screen.Size / 2));
 		page.LocalScale = Vector3.Zero;
 		Assert.Null(UIPointer.Hit(Screen.Size / 2));

@@ -27,7 +27,7 @@ public class ListTests : IDisposable
 	{
 		var rows = list.Add<ScrollRectEx>();
 		(rows.cellPrefab, rows.CellParent) = (Assets.Load<Node>("Row"), list.FindChildRecursive("Cells"));
-		ProbeRow.Made = 0;
+		ProbeRow.InstanceCount = 0;
 		rows.FillCells(1000);
 		screens.Frames();
 		Assert.Equal([0, 1, 2, 3], VisibleItems());
@@ -47,7 +47,7 @@ public class ListTests : IDisposable
 			scroll.Offset -= new Vector2(0, 333);
 			screens.Frames();
 		}
-		Assert.InRange(ProbeRow.Made, 4, 8);
+		Assert.InRange(ProbeRow.InstanceCount, 4, 8);
 
 		rows.FillCells(0);
 		screens.Frames();
@@ -84,12 +84,12 @@ public class ListTests : IDisposable
 		screens.Frames();
 		Assert.Equal(7, rows.GetCell(7)!.GetCellIndex());
 
-		ProbeRow.Made = 0;
+		ProbeRow.InstanceCount = 0;
 		list.Get<ScrollRect>()!.NormalizedPosition = Vector2.One;
 		rows.FillCells([title]);
 		screens.Frames();
 		Assert.Equal([100], VisibleItems());
-		Assert.Equal(0, ProbeRow.Made);
+		Assert.Equal(0, ProbeRow.InstanceCount);
 	}
 
 	[Fact]

@@ -17,14 +17,14 @@ public class MessageBoxTests : IDisposable
 	[Fact]
 	public void An_alert_without_a_button_can_be_replaced_by_one_with_a_button()
 	{
-		var heard = "";
+		var answers = "";
 		MessageBox.ShowAlertBox("one", showOk: false);
 		Assert.False(Find("alertBtn")!.Active);
-		MessageBox.ShowAlertBox("two", onFinished: () => heard += "2");
+		MessageBox.ShowAlertBox("two", onFinished: () => answers += "2");
 		Assert.Equal("two", TextOf("message"));
 		screens.Tap("alertBtn");
 		screens.Wait(0.3f);
-		Assert.Equal("2", heard);
+		Assert.Equal("2", answers);
 		Assert.False(Find("AlertBox")!.Active);
 	}
 

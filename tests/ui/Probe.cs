@@ -9,40 +9,40 @@ public class Probe : ViewComponetBase
 {
 	public static readonly List<string> Events = [];
 
-	public bool Wanted { get; set; } = true;
+	public bool NeedsInitialising { get; set; } = true;
 
-	public bool LetsBack { get; set; } = true;
+	public bool AllowsBack { get; set; } = true;
 
-	public Action? Closing { get; set; }
+	public Action? OnClosing { get; set; }
 
-	public override bool NeedInitial => Wanted;
+	public override bool NeedInitial => NeedsInitialising;
 
-	public override bool EscKeyBack => LetsBack;
+	public override bool EscKeyBack => AllowsBack;
 
-	void Note(string what) => Events.Add($"{Node.Name} {what}");
+	void RecordEvent(string eventName) => Events.Add($"{Node.Name} {eventName}");
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		Note($"open {string.Join(',', paras)}");
+		RecordEvent($"open {string.Join(',', paras)}");
 	}
 
 	public override void OnClose()
 	{
 		base.OnClose();
-		Note("close");
-		Closing?.Invoke();
+		RecordEvent("close");
+		OnClosing?.Invoke();
 	}
 
-	public override void OnBack(object?[] paras) => Note("back");
+	public override void OnBack(object?[] paras) => RecordEvent("back");
 
-	public override void OnReleaseToPool() => Note("release");
+	public override void OnReleaseToPool() => RecordEvent("release");
 
-	public override void OnResumeFromPool(object?[] para) => Note($"resume {string.Join(',', para)}");
+	public override void OnResumeFromPool(object?[] para) => RecordEvent($"resume {string.Join(',', para)}");
 
 	public override void ReciveMessage(IMessage message)
 	{
 		if (message.OpCode() == OPCODE_GAME.OpCoincountChanged)
-			Note("message");
+			RecordEvent("message");
 	}
 }

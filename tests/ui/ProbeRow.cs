@@ -6,29 +6,29 @@ namespace Tests;
 
 public sealed class ProbeRow : Component, IScrollRectExCallBack, IScrollRectExCallBack1
 {
-	public static int Made;
+	public static int InstanceCount;
 
-	int shown;
+	int index;
 
-	public ProbeRow() => Made++;
+	public ProbeRow() => InstanceCount++;
 
 	public Node transform => Node;
 
 	[NoCopy]
 	public Node? prefab { get; set; }
 
-	public int GetCellIndex() => shown;
+	public int GetCellIndex() => index;
 
 	public void ScrollCellIndex(int idx)
 	{
-		shown = idx;
-		if (Node.GetBelow<Text>() is { } place)
-			place.Value = $"{idx + 1}";
+		index = idx;
+		if (Node.GetBelow<Text>() is { } label)
+			label.Value = $"{idx + 1}";
 	}
 
-	public void ScrollCellIndex(int idx, object?[] paras) => shown = idx;
+	public void ScrollCellIndex(int idx, object?[] paras) => index = idx;
 
-	public void OnPoolDispose() => shown = -1;
+	public void OnPoolDispose() => index = -1;
 
 	public void ReceiveMsg(IMessage message) { }
 }

@@ -6,11 +6,11 @@ namespace Tests;
 
 public sealed class ProbeWindow : UIWindowBase
 {
-	public bool Blocks { get; set; } = true;
+	public bool BlocksInput { get; set; } = true;
 
-	public Action? Closing { get; set; }
+	public Action? OnClosing { get; set; }
 
-	public override bool EnabledBlock => Blocks;
+	public override bool EnabledBlock => BlocksInput;
 
 	public override Action? ClickAction => CloseWindow;
 
@@ -24,7 +24,7 @@ public sealed class ProbeWindow : UIWindowBase
 	{
 		base.OnClose();
 		Probe.Events.Add($"{WindowId} close");
-		Closing?.Invoke();
+		OnClosing?.Invoke();
 	}
 
 	public override void ReciveMessage(IMessage message)

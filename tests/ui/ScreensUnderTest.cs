@@ -16,7 +16,7 @@ sealed class ScreensUnderTest : IDisposable
 	/// <param name="templates">Additional templates for the test, as pairs of path and XML</param>
 	public ScreensUnderTest(params (string Path, string Xml)[] templates)
 	{
-		Base.Log.Written += Note;
+		Base.Log.Written += AddToLog;
 		Screen.SetSize(1280, 720);
 		Assets.Open(ServerUnderTest.ContentFolder);
 		Stored.Open(Path.Combine(folder, "data"));
@@ -36,7 +36,7 @@ sealed class ScreensUnderTest : IDisposable
 		Views.Initial();
 	}
 
-	void Note(string kind, string text) => Log.Add($"{kind}: {text}");
+	void AddToLog(string kind, string text) => Log.Add($"{kind}: {text}");
 
 	/// <summary>Runs rendered frames like the real game.</summary>
 	public void Frames(int count = 1, float seconds = 1 / 30f)
@@ -85,7 +85,7 @@ sealed class ScreensUnderTest : IDisposable
 		GameProgram.Stop();
 		Pointer.Reset();
 		UIPointer.Reset();
-		Base.Log.Written -= Note;
+		Base.Log.Written -= AddToLog;
 		Directory.Delete(folder, recursive: true);
 	}
 }

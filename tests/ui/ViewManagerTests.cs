@@ -9,12 +9,13 @@ public class ViewManagerTests : IDisposable
 {
 	readonly ScreensUnderTest screens = new(
 		("UIPrefab/Views/Main/MainView", """<Probe name="main" anchor="stretch"/>"""),
-		("UIPrefab/Views/A/One", """<Probe anchor="stretch"><Probe name="inner"/><Probe name="unwanted" wanted="false"/></Probe>"""),
+		("UIPrefab/Views/A/One",
+			"""<Probe anchor="stretch"><Probe name="inner"/><Probe name="unwanted" needsInitialising="false"/></Probe>"""),
 		("UIPrefab/Views/A/Two", """<Probe anchor="stretch"/>"""),
-		("UIPrefab/Views/League/RankingView", """<Probe anchor="stretch" letsBack="false"/>"""),
+		("UIPrefab/Views/League/RankingView", """<Probe anchor="stretch" allowsBack="false"/>"""),
 		("UIPrefab/Views/GameCore/GameSelectView", """<Probe anchor="stretch"/>"""),
 		("UIPrefab/Window/W1", """<ProbeWindow anchor="stretch"><Probe name="part"/></ProbeWindow>"""),
-		("UIPrefab/Window/W2", """<ProbeWindow anchor="stretch" _NeedAnimation="false" blocks="false"/>"""),
+		("UIPrefab/Window/W2", """<ProbeWindow anchor="stretch" _NeedAnimation="false" blocksInput="false"/>"""),
 		("UIPrefab/GlobalWidget/G", """<Node anchor="stretch"><Probe name="widget"/></Node>"""));
 
 	public ViewManagerTests() => Probe.Events.Clear();
@@ -24,9 +25,9 @@ public class ViewManagerTests : IDisposable
 	/// <summary>Returns the recorded calls of view methods and clears the list.</summary>
 	static string[] TakeEvents()
 	{
-		string[] all = [.. Probe.Events];
+		string[] events = [.. Probe.Events];
 		Probe.Events.Clear();
-		return all;
+		return events;
 	}
 
 	[Fact]
@@ -46,12 +47,12 @@ public class ViewManagerTests : IDisposable
 	public void A_view_cannot_open_another_view_while_it_is_closing()
 	{
 		Views.SwitchView("A/Two");
-		Views.CurrentVcs[0].Get<Probe>()!.Closing = static () => Views.SwitchView("League/RankingView");
+		Views.CurrentVcs[0].Get<Probe>()!.OnClosing = static () => Views.SwitchView("League/RankingView");
 		Views.SwitchView("A/One");
 		Assert.Equal("One", Assert.Single(Views.GetAllView()).Name);
 
 		Views.OpenWindow("W1");
-		Views.TryGetWindow<ProbeWindow>()!.Closing = static () => Views.OpenWindow("W1", ["again"]);
+		Views.TryGetWindow<ProbeWindow>()!.OnClosing = static () => Views.OpenWindow("W1", ["again"]);
 		TakeEvents();
 		Views.CloseWindow("W1");
 		Assert.Equal(["W1 close", "W1 open again", "part open again", "part close"], TakeEvents());

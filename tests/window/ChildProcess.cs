@@ -33,12 +33,12 @@ sealed class ChildProcess : IDisposable
 	}
 
 	// Use separate threads, because the thread pool may be full of waiting tests.
-	static Thread Read(StreamReader from, Action<string> take, Action? atEnd = null)
+	static Thread Read(StreamReader reader, Action<string> addLine, Action? atEnd = null)
 	{
 		var thread = new Thread(() =>
 		{
-			while (from.ReadLine() is { } line)
-				take(line);
+			while (reader.ReadLine() is { } line)
+				addLine(line);
 			atEnd?.Invoke();
 		})
 		{ IsBackground = true };
@@ -47,7 +47,7 @@ sealed class ChildProcess : IDisposable
 	}
 
 	/// <summary>Returns the path of a program from this repository, built in the same configuration as the tests.</summary>
-	public static string Built(string project, string name) =>
+	public static string PathOf(string project, string name) =>
 		Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "..", "..", project, new DirectoryInfo(AppContext.BaseDirectory).Name, name));
 
 	/// <summary>The lines that the program has written to its standard error so far.</summary>
@@ -88,12 +88,12 @@ sealed class ChildProcess : IDisposable
 	}
 
 	/// <summary>Pauses the program while an action runs.</summary>
-	public void Freeze(Action meanwhile)
+	public void Freeze(Action action)
 	{
 		Signal("STOP");
 		try
 		{
-			meanwhile();
+			action();
 		}
 		finally
 		{

@@ -4,7 +4,7 @@ using Engine;
 namespace Tests;
 
 /// <summary>Checks the release package for players.</summary>
-[Collection(nameof(FailuresInWindow))]
+[Collection(nameof(WindowFailureTests))]
 public class ReleaseTests
 {
 	[Fact]

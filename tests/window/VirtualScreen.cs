@@ -24,21 +24,22 @@ sealed unsafe partial class VirtualScreen : IDisposable
 	public string Name { get; }
 
 	/// <summary>Runs xdotool with a list of commands and returns its output.</summary>
-	public string Do(string actions)
+	public string RunCommands(string commands)
 	{
-		using var tool = Process.Start(new ProcessStartInfo("xdotool", actions)
+		using var tool = Process.Start(new ProcessStartInfo("xdotool", commands)
 		{
 			Environment = { ["DISPLAY"] = Name },
 			RedirectStandardOutput = true
 		})!;
-		var printed = tool.StandardOutput.ReadToEnd();
+		var output = tool.StandardOutput.ReadToEnd();
 		tool.WaitForExit();
-		return printed.Trim();
+		return output.Trim();
 	}
 
 	/// <summary>Returns the ids of all visible windows with this title.</summary>
 	public nuint[] Windows(string title) =>
-		[.. Do($"search --onlyvisible --name \"^{title}$\"").Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(nuint.Parse)];
+		[.. RunCommands($"search --onlyvisible --name \"^{title}$\"")
+			.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(nuint.Parse)];
 
 	/// <summary>Closes a window like a click on its close button.</summary>
 	public void Close(nuint window)
@@ -54,14 +55,14 @@ sealed unsafe partial class VirtualScreen : IDisposable
 	}
 
 	/// <summary>Covers a square of the screen with another window while an action runs.</summary>
-	public void Cover(int x, int y, uint size, Action meanwhile)
+	public void Cover(int x, int y, uint size, Action action)
 	{
 		var display = XOpenDisplay(Name);
 		try
 		{
 			_ = XMapRaised(display, XCreateSimpleWindow(display, XDefaultRootWindow(display), x, y, size, size, 0, 0, 0));
 			_ = XSync(display, 0);
-			meanwhile();
+			action();
 		}
 		finally
 		{

@@ -15,17 +15,17 @@ sealed class WindowUnderTest : IDisposable
 	const int SettlingFrames = 30;
 
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-window-").FullName;
-	readonly string pictures;
-	readonly HashSet<string> taken = [];
+	readonly string screenshotFolder;
+	readonly HashSet<string> savedScreenshots = [];
 	readonly List<ChildProcess> programs = [];
 	nuint window;
 
-	/// <param name="journey">The name of the folder for the screenshots</param>
-	public WindowUnderTest(string journey, params string[] screenOptions)
+	/// <param name="screenshotFolder">The name of the folder for the screenshots</param>
+	public WindowUnderTest(string screenshotFolder, params string[] screenOptions)
 	{
-		pictures = Path.Combine(Screenshots.Folder, journey);
-		if (Directory.Exists(pictures))
-			Directory.Delete(pictures, recursive: true);
+		this.screenshotFolder = Path.Combine(Screenshots.Folder, screenshotFolder);
+		if (Directory.Exists(this.screenshotFolder))
+			Directory.Delete(this.screenshotFolder, recursive: true);
 		Screen = new(screenOptions);
 	}
 
@@ -60,7 +60,7 @@ sealed class WindowUnderTest : IDisposable
 				"ALSA_CONFIG_PATH=/dev/null", "PULSE_SERVER=unix:/dev/null", .. environment
 			],
 			[
-				ChildProcess.Built("Desktop", "penalty"),
+				ChildProcess.PathOf("Desktop", "penalty"),
 				"--data", Path.Combine(folder, "game"), "--content", ServerUnderTest.ContentFolder, .. arguments
 			]));
 		return programs[^1];
@@ -71,7 +71,7 @@ sealed class WindowUnderTest : IDisposable
 	{
 		programs.Add(new([],
 			[
-				ChildProcess.Built("Server", "penalty-server"),
+				ChildProcess.PathOf("Server", "penalty-server"),
 				"--data", Path.Combine(folder, "server"), "--content", ServerUnderTest.ContentFolder,
 				"--host", "127.0.0.1", "--login-port", "0", .. arguments
 			]));
@@ -85,7 +85,7 @@ sealed class WindowUnderTest : IDisposable
 		NextFrame();
 		window = Screen.Windows(Device.ProductName).Single();
 		// Move the window away from the corner, so that window and screen coordinates differ.
-		Screen.Do($"windowmove {window} 40 30 windowfocus {window}");
+		Screen.RunCommands($"windowmove {window} 40 30 windowfocus {window}");
 	}
 
 	/// <summary>Closes the game with the window's close button.</summary>
@@ -97,16 +97,16 @@ sealed class WindowUnderTest : IDisposable
 
 	public void Resize(int width, int height)
 	{
-		Screen.Do($"windowsize {window} {width} {height}");
+		Screen.RunCommands($"windowsize {window} {width} {height}");
 		Until(() => (Report.Width, Report.Height) == (width, height), "the new size");
 	}
 
 	/// <summary>Waits for the next frame.</summary>
-	public void NextFrame() => Ask("");
+	public void NextFrame() => RequestFrame("");
 
-	void Ask(string picture)
+	void RequestFrame(string screenshotPath)
 	{
-		Program.SendLine(picture);
+		Program.SendLine(screenshotPath);
 		Report = JsonSerializer.Deserialize<WindowReport>(Program.ReadLine())!;
 	}
 
@@ -114,24 +114,25 @@ sealed class WindowUnderTest : IDisposable
 	/// <param name="settle">Whether to wait up to half a second for animations to end</param>
 	public void SaveScreenshot(string name, bool settle = true)
 	{
-		if (!taken.Add(name))
+		if (!savedScreenshots.Add(name))
 			return;
 		var watch = Stopwatch.StartNew();
 		for (var frame = 0; settle && frame < SettlingFrames && (frame < 2 || watch.Elapsed.TotalSeconds < 0.5); frame++)
 			NextFrame();
-		Ask(Path.Combine(pictures, $"{taken.Count:00}-{name}.png"));
+		RequestFrame(Path.Combine(screenshotFolder, $"{savedScreenshots.Count:00}-{name}.png"));
 	}
 
 	/// <summary>Waits until a condition is met, and checks it in every frame.</summary>
-	public void Until(Func<bool> holds, string what)
+	public void Until(Func<bool> condition, string expected)
 	{
 		var watch = Stopwatch.StartNew();
-		for (NextFrame(); !holds(); NextFrame())
+		for (NextFrame(); !condition(); NextFrame())
 			if (watch.Elapsed > ChildProcess.Timeout)
 			{
 				SaveScreenshot("failed", settle: false);
 				var clickable = string.Join(", ", Report.Widgets.Where(w => w.Touchable).Select(w => w.Name));
-				Assert.Fail($"Timeout while waiting for {what}. Clickable widgets in {Report.View}: {clickable}\n{Program.Diagnostics}");
+				Assert.Fail(
+					$"Timeout while waiting for {expected}. Clickable widgets in {Report.View}: {clickable}\n{Program.Diagnostics}");
 			}
 	}
 
@@ -148,38 +149,38 @@ sealed class WindowUnderTest : IDisposable
 	/// <summary>Waits until a widget can be clicked and has stopped moving.</summary>
 	public WindowReport.Widget WaitForWidget(string name)
 	{
-		WindowReport.Widget? before = null;
-		Until(() => StandsStill(before, before = FindClickable(name)), name);
-		return before!;
+		WindowReport.Widget? previous = null;
+		Until(() => HasStopped(previous, previous = FindClickable(name)), name);
+		return previous!;
 	}
 
-	static bool StandsStill(WindowReport.Widget? before, WindowReport.Widget? now) =>
-		before != null && now != null && Math.Abs(now.X - before.X) + Math.Abs(now.Y - before.Y) <= 2;
+	static bool HasStopped(WindowReport.Widget? previous, WindowReport.Widget? now) =>
+		previous != null && now != null && Math.Abs(now.X - previous.X) + Math.Abs(now.Y - previous.Y) <= 2;
 
 	public void Click(string name) => Click(WaitForWidget(name));
 
 	/// <summary>Clicks a widget as quickly as possible, then moves the mouse away.</summary>
-	/// <param name="then">Further xdotool commands to run immediately after the click</param>
-	public void Click(WindowReport.Widget widget, string then = "") =>
-		Do($"{MoveTo(widget.X, widget.Y)} mousedown 1 mouseup 1 {MoveTo(2, Report.Height / 2)} {then}");
+	/// <param name="nextCommands">Further xdotool commands to run immediately after the click</param>
+	public void Click(WindowReport.Widget widget, string nextCommands = "") =>
+		RunCommands($"{MoveTo(widget.X, widget.Y)} mousedown 1 mouseup 1 {MoveTo(2, Report.Height / 2)} {nextCommands}");
 
 	/// <summary>Swipes for a tenth of a second. Positions are in pixels from the window's upper left corner.</summary>
 	public void Swipe(int x, int y, int right, int up)
 	{
 		const int Steps = 10;
 		var moves = Enumerable.Range(1, Steps).Select(i => $"sleep 0.01 {MoveTo(x + right * i / Steps, y - up * i / Steps)}");
-		Do($"{MoveTo(x, y)} mousedown 1 {string.Join(' ', moves)} mouseup 1");
+		RunCommands($"{MoveTo(x, y)} mousedown 1 {string.Join(' ', moves)} mouseup 1");
 	}
 
 	string MoveTo(int x, int y) => string.Create(CultureInfo.InvariantCulture, $"mousemove --window {window} {x} {y}");
 
 	/// <summary>Runs xdotool commands, then waits until the game has processed them.</summary>
-	void Do(string actions)
+	void RunCommands(string commands)
 	{
 		if (IsVerySlow)
-			Program.Freeze(() => Screen.Do(actions));
+			Program.Freeze(() => Screen.RunCommands(commands));
 		else
-			Screen.Do(actions);
+			Screen.RunCommands(commands);
 		for (var frame = 0; frame < 3; frame++)
 			NextFrame();
 	}

@@ -4,8 +4,8 @@ using ZT4.Client;
 
 namespace Tests;
 
-[Collection(nameof(FullMatchInWindow))]
-public sealed class FullMatchInWindow : IDisposable
+[Collection(nameof(WindowMatchTests))]
+public sealed class WindowMatchTests : IDisposable
 {
 	/// <summary>The logic frame in which the countdown ends and the shot is taken automatically.</summary>
 	const int TimeUp = 300;
@@ -49,7 +49,7 @@ public sealed class FullMatchInWindow : IDisposable
 		game.Resize(1024, 768);
 		game.ToHub();
 		if (won)
-			game.GoOn(() => game.TextOf("CoinCount") == coins, "the match reward");
+			game.ContinueUntil(() => game.TextOf("CoinCount") == coins, "the match reward");
 		game.SaveScreenshot("hub-after-the-match");
 		game.Close();
 
@@ -66,12 +66,12 @@ public sealed class FullMatchInWindow : IDisposable
 	void TypeName()
 	{
 		game.IsVerySlow = true;
-		game.Click(game.WaitForWidget("NameFiled"), then: "key --delay 0 A n x BackSpace a b e l");
+		game.Click(game.WaitForWidget("NameFiled"), nextCommands: "key --delay 0 A n x BackSpace a b e l");
 		game.IsVerySlow = false;
 		game.Until(() => game.ShowsText("Anabel"), "the typed name");
-		game.Screen.Do("key shift+Home ctrl+x");
+		game.Screen.RunCommands("key shift+Home ctrl+x");
 		game.Until(() => !game.ShowsText("Anabel"), "the name cut out");
-		game.Screen.Do("key ctrl+v");
+		game.Screen.RunCommands("key ctrl+v");
 		game.Until(() => game.ShowsText("Anabel"), "the name pasted");
 		game.SaveScreenshot("name");
 		game.Click("EnsureButton");
@@ -87,10 +87,10 @@ public sealed class FullMatchInWindow : IDisposable
 	void SwitchToAnotherWindow()
 	{
 		var window = game.Screen.Windows(Device.ProductName).Single();
-		game.Screen.Do($"windowunmap --sync {window} windowmap --sync {window}");
+		game.Screen.RunCommands($"windowunmap --sync {window} windowmap --sync {window}");
 		game.WaitForWidget("GoOnButton");
 		game.SaveScreenshot("paused");
-		game.Screen.Do($"windowfocus --sync {window}");
+		game.Screen.RunCommands($"windowfocus --sync {window}");
 		game.Click("GoOnButton");
 		game.Until(() => !game.Shows("GoOnButton"), "the match");
 	}

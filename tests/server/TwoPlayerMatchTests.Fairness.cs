@@ -6,7 +6,7 @@ using Zt4Proto;
 namespace Tests;
 
 // Tests that modified messages of one player can't control the opponent's client.
-partial class DuelTests
+partial class TwoPlayerMatchTests
 {
 	/// <summary>Lets time pass while the keeper's client reports its progress regularly.</summary>
 	void Keep(double seconds)
@@ -202,8 +202,8 @@ partial class DuelTests
 		shot.BallParams.Direction[1] = side / 2;
 		home.Send(shot);
 		Keep(seconds: 1);
-		if (dive is { } way)
-			away.Send(Leap(way / 1000, way));
+		if (dive is { } distance)
+			away.Send(Leap(distance / 1000, distance));
 		Keep(seconds: 2);
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		away.Send(new KeepingResultMsg { IsGoal = false });
@@ -226,8 +226,8 @@ partial class DuelTests
 		shot.BallParams = new() { Speed = 1, Direction = { 0.21f, 0.05f, 1.4f } };
 		home.Send(shot);
 		Keep(seconds: 1);
-		if (dive is { } way)
-			away.Send(Leap(way / 1000, way));
+		if (dive is { } distance)
+			away.Send(Leap(distance / 1000, distance));
 		Keep(seconds: 6);
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		away.Send(new KeepingResultMsg { IsGoal = false });
@@ -237,8 +237,12 @@ partial class DuelTests
 		Assert.Equal([away.Id], server.Host.World.Players[home.Id].Matches.Disputers);
 	}
 
-	SyncGKeepingCmdMsg Leap(float speed, float way) =>
-		new() { FrameId = keeperFrame, KeepParams = new() { Velocity = { 0, speed, 0.4f }, Direction = { 0, way, 90 }, Touch = { way, 120 } } };
+	SyncGKeepingCmdMsg Leap(float speed, float distance) =>
+		new()
+		{
+			FrameId = keeperFrame,
+			KeepParams = new() { Velocity = { 0, speed, 0.4f }, Direction = { 0, distance, 90 }, Touch = { distance, 120 } },
+		};
 
 	/// <summary>
 	/// Skills increase the maximum speed of a shot, even if the shot is taken again. Both clients receive the same slowed-down shot, which
@@ -248,14 +252,14 @@ partial class DuelTests
 	[InlineData(false, false, 1.9, 2.2)]
 	[InlineData(true, false, 2.2, 2.6)]
 	[InlineData(true, true, 2.2, 2.6)]
-	public void Shots_that_exceed_the_players_maximum_speed_are_slowed_down(bool withSkill, bool again, double least, double most)
+	public void Shots_that_exceed_the_players_maximum_speed_are_slowed_down(bool withSkill, bool isRepeated, double min, double max)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		Begin();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
 		if (withSkill)
 			home.Send(new UseSkillMsg { SkillId = 1 });
-		if (again)
+		if (isRepeated)
 		{
 			home.Send(Shot);
 			server.Wait(2);
@@ -272,7 +276,7 @@ partial class DuelTests
 
 		var (wanted, played) = (ShotPath.Of(sent, spot), ShotPath.Of(keeps.BallParams, spot));
 		Assert.Equal(keeps.BallParams, home.Take<SyncShootingCmdMsg>().BallParams);
-		Assert.InRange(played.AverageSpeed, least, most);
+		Assert.InRange(played.AverageSpeed, min, max);
 		Assert.Equal((wanted.LateralPosition, wanted.Height), (played.LateralPosition, played.Height),
 			static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
 	}
@@ -367,10 +371,10 @@ partial class DuelTests
 		Wait(8, home);
 		Assert.False(home.Has<StartShootingMsg>());
 
-		var back = ComeBack(away);
+		var reconnected = Reconnect(away);
 
-		Assert.Empty(back.Take<FightStateMsg>().Player1RoundResults);
-		Assert.Equal(home.Take<StartShootingMsg>().ShooterPos, back.Take<StartKeepingMsg>().ShooterPos);
+		Assert.Empty(reconnected.Take<FightStateMsg>().Player1RoundResults);
+		Assert.Equal(home.Take<StartShootingMsg>().ShooterPos, reconnected.Take<StartKeepingMsg>().ShooterPos);
 	}
 
 	/// <summary>The disconnected player wins the match, or only gets their stake back if no shot has been taken yet.</summary>
@@ -393,15 +397,15 @@ partial class DuelTests
 
 		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		server.Wait(1);
-		var back = ComeBack(home);
+		var reconnected = Reconnect(home);
 
 		if (hasKicked)
 		{
-			Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);
-			back.Take<YouWinMsg>();
+			Assert.Equal([true], reconnected.Take<FightStateMsg>().Player1RoundResults);
+			reconnected.Take<YouWinMsg>();
 		}
 		else
-			back.Take<OppCancelGame>();
+			reconnected.Take<OppCancelGame>();
 		Player winner = server.Host.World.Players[home.Id], loser = server.Host.World.Players[away.Id];
 		Assert.Equal((hasKicked ? 1 : 0, hasKicked ? 14 : 15), (winner.Matches.Won, winner.Energy));
 		Assert.Equal((1, 0, 14), (loser.Matches.Played, loser.Matches.Won, loser.Energy));
@@ -544,9 +548,11 @@ partial class DuelTests
 
 		cara.Pipe.Dispose();
 		server.Wait(2);
-		var back = ComeBack(cara);
+		var reconnected = Reconnect(cara);
 
-		Assert.True(back.Has<StartShootingMsg>() ? dan.Has<StartKeepingMsg>() : back.Has<StartKeepingMsg>() && dan.Has<StartShootingMsg>());
+		Assert.True(reconnected.Has<StartShootingMsg>()
+			? dan.Has<StartKeepingMsg>()
+			: reconnected.Has<StartKeepingMsg>() && dan.Has<StartShootingMsg>());
 	}
 
 	[Fact]

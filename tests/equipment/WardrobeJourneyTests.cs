@@ -1,11 +1,11 @@
 using Engine;
 using ZT4.Client;
 using Zt4Proto;
-using static Tests.Wardrobe;
+using static Tests.WardrobeSteps;
 
 namespace Tests;
 
-public class WardrobeJourney
+public class WardrobeJourneyTests
 {
 	[Fact]
 	public void Upgraded_boots_are_still_worn_after_a_restart()
@@ -180,20 +180,21 @@ public class WardrobeJourney
 	{
 		const uint Laurel = 65503;
 		using var game = new GameUnderTest("number-late");
-		game.RegisterWith(static player => player.Diamonds = 20, (WardrobeGame.SecondJersey, 10), (WardrobeGame.GreenSeven, 1), (Laurel, 1));
+		game.RegisterWith(static player => player.Diamonds = 20, (WardrobeFixture.SecondJersey, 10), (WardrobeFixture.GreenSeven, 1),
+			(Laurel, 1));
 		game.OpenWardrobe();
 		var equipment = EquipManager.Instance;
-		equipment.PrintNumber(WardrobeGame.SecondJersey, WardrobeGame.GreenSeven);
+		equipment.PrintNumber(WardrobeFixture.SecondJersey, WardrobeFixture.GreenSeven);
 		game.Wait(1);
 		SelectJerseyPanel.Open(Laurel);
 		game.Wait(1);
-		game.Touch(GameUnderTest.Middle(World.All<VC_SelectJersey>().Single(static j => j.JerseyId == WardrobeGame.SecondJersey).Node));
+		game.Touch(GameUnderTest.Middle(World.All<VC_SelectJersey>().Single(static j => j.JerseyId == WardrobeFixture.SecondJersey).Node));
 		equipment.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow;
 		game.Wait(2);
 		game.Tap("ConfirmButton");
 		game.Picture("told");
-		Assert.Equal((WardrobeGame.GreenSeven, 20L),
-			(equipment.GetJerseyRecord(WardrobeGame.SecondJersey)!.NumberId, game.ServerSession!.Player.Diamonds));
+		Assert.Equal((WardrobeFixture.GreenSeven, 20L),
+			(equipment.GetJerseyRecord(WardrobeFixture.SecondJersey)!.NumberId, game.ServerSession!.Player.Diamonds));
 	}
 
 	[Fact]
@@ -243,11 +244,11 @@ public class WardrobeJourney
 	{
 		const uint Hair = 20815;
 		using var game = new GameUnderTest("portrait");
-		game.RegisterWith(static _ => { }, (Hair, 4), (WardrobeGame.SecondJersey, 10));
+		game.RegisterWith(static _ => { }, (Hair, 4), (WardrobeFixture.SecondJersey, 10));
 		foreach (var chest in new ChestContent[]
 		{
 			new() { Appearances = { new AppearanceFrag { AppearanceId = Hair, FragCount = 4, IsNew = true } } },
-			new() { Jerseys = { new JerseyFrag { JerseyId = WardrobeGame.SecondJersey, FragCount = 10, IsNew = true } } },
+			new() { Jerseys = { new JerseyFrag { JerseyId = WardrobeFixture.SecondJersey, FragCount = 10, IsNew = true } } },
 		})
 		{
 			var before = Portrait();

@@ -3,7 +3,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class EveryScreen
+public class ScreenTests
 {
 	/// <summary>
 	/// New screens are tested automatically. If a screen needs sample data, add it to one of the <see cref="TourSteps"/>.
@@ -35,7 +35,7 @@ public class EveryScreen
 		content.Change(File, right, wrong);
 		Assets.AddDownloaded(content.Folder);
 
-		tour.Window(WindowID.Win_Settings);
+		tour.VisitWindow(WindowID.Win_Settings);
 
 		Assert.Contains(tour.Problems, c => c.Contains(problem));
 	}

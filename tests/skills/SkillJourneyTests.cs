@@ -4,7 +4,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-public class SkillJourney
+public class SkillJourneyTests
 {
 	[Fact]
 	public void A_new_skill_can_be_bought_and_used_in_the_next_match()

@@ -3,7 +3,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class ManyMatches
+public class ManyMatchesTests
 {
 	/// <summary>
 	/// When a pool fills up or a view is cached, the number of child nodes reaches a new maximum a few times. A leak causes new maximums again
@@ -17,34 +17,34 @@ public class ManyMatches
 		using var game = new GameUnderTest("long-evening");
 		game.Register("Ana");
 		var id = DataCenter.Instance.MyPlayerMsg!.BasicData.Id;
-		Server.Player Known() => game.Server.World.Players[id];
+		Server.Player ServerPlayer() => game.Server.World.Players[id];
 		List<Dictionary<string, int>> nodes = [];
 		for (var withoutEnergy = 0; withoutEnergy < 2;)
 		{
 			Assert.True(nodes.Count < 30, "the energy never runs out");
-			var fans = Known().Fans;
-			var tired = Known().Energy == 0;
-			if (tired)
+			var fans = ServerPlayer().Fans;
+			var hasNoEnergy = ServerPlayer().Energy == 0;
+			if (hasNoEnergy)
 			{
 				withoutEnergy++;
 				game.Tap("MatchButton");
 				game.Until(() => game.Shows("Win_Energy(Clone)"), "the message that there is no energy left");
 				game.ToHub();
-				tired = Known().Energy == 0;
+				hasNoEnergy = ServerPlayer().Energy == 0;
 			}
 			game.PlayUntil(game.MatchIsOver, $"the end of match {nodes.Count + 1}", toWin: nodes.Count % 3 != 2);
 			game.ToHub();
-			var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
-			Assert.Equal((Known().Coins, Known().Diamonds, Known().Fans, Known().Energy),
-				(mine.CoinCount, mine.Diamond, mine.Fans, (int)mine.Energy));
-			Assert.True(!tired || Known().Fans == fans, "a match without energy has changed the number of fans");
+			var clientData = DataCenter.Instance.MyPlayerMsg!.BasicData;
+			Assert.Equal((ServerPlayer().Coins, ServerPlayer().Diamonds, ServerPlayer().Fans, ServerPlayer().Energy),
+				(clientData.CoinCount, clientData.Diamond, clientData.Fans, (int)clientData.Energy));
+			Assert.True(!hasNoEnergy || ServerPlayer().Fans == fans, "a match without energy has changed the number of fans");
 			nodes.Add(World.AllRoots.SelectMany(root => root.Tree()).CountBy(node => node.Parent?.Path ?? "").ToDictionary());
 		}
 
 		Nothing.In(game.Errors);
-		var record = Known().Matches;
-		Assert.True(record.Played == nodes.Count && record.Won > 0 && record.Won < record.Played && Known().Level > 3,
-			$"{record} at level {Known().Level}");
+		var record = ServerPlayer().Matches;
+		Assert.True(record.Played == nodes.Count && record.Won > 0 && record.Won < record.Played && ServerPlayer().Level > 3,
+			$"{record} at level {ServerPlayer().Level}");
 		Assert.DoesNotContain(nodes[^1].Keys, parent => CountNewRecords(nodes.Select(counts => counts.GetValueOrDefault(parent))) > MaxNewRecords);
 	}
 

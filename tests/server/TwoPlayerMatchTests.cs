@@ -4,12 +4,12 @@ using Zt4Proto;
 namespace Tests;
 
 /// <summary>Tests matches between two people.</summary>
-public sealed partial class DuelTests : IDisposable
+public sealed partial class TwoPlayerMatchTests : IDisposable
 {
 	readonly ServerUnderTest server = new();
 	readonly ServerClient home, away;
 
-	public DuelTests()
+	public TwoPlayerMatchTests()
 	{
 		var (one, other) = (server.Register("Ana"), server.Register("Bob"));
 		foreach (var client in new[] { one, other })
@@ -222,12 +222,12 @@ public sealed partial class DuelTests : IDisposable
 	}
 
 	/// <summary>Logs the player in again on a new connection and opens the hub.</summary>
-	ServerClient ComeBack(ServerClient client)
+	ServerClient Reconnect(ServerClient client)
 	{
-		var again = server.LoginAgain(client);
-		again.DiscardMessages();
-		again.Send(new LeagueGroupMsg());
-		return again;
+		var reconnected = server.LoginAgain(client);
+		reconnected.DiscardMessages();
+		reconnected.Send(new LeagueGroupMsg());
+		return reconnected;
 	}
 
 	[Fact]
@@ -330,7 +330,7 @@ public sealed partial class DuelTests : IDisposable
 	[InlineData("stops responding", false)]
 	[InlineData("disconnects too often", false)]
 	[InlineData("does not shoot", false)]
-	public void A_player_who_lost_the_connection_is_not_shown_as_having_given_up(string how, bool isThere)
+	public void A_player_who_lost_the_connection_is_not_shown_as_having_given_up(string leavesBy, bool isPresent)
 	{
 		Begin();
 		home.Send(Shot);
@@ -339,11 +339,11 @@ public sealed partial class DuelTests : IDisposable
 		away.Send(new KeepingResultMsg());
 		Wait(10, home, away);
 		Wait(10, home, away);
-		var left = away;
-		switch (how)
+		var leaver = away;
+		switch (leavesBy)
 		{
 			case "gives up":
-				GiveUp(left);
+				GiveUp(leaver);
 				break;
 			case "stops responding":
 				Wait(25, home);
@@ -351,11 +351,11 @@ public sealed partial class DuelTests : IDisposable
 			case "disconnects too often":
 				for (var time = 0; time < 4 && !home.Has<YouWinMsg>(); time++)
 				{
-					left.Pipe.Dispose();
+					leaver.Pipe.Dispose();
 					Wait(5, home);
-					left = ComeBack(left);
-					left.Send(new PlayerIntroFinishedMsg());
-					Wait(5, home, left);
+					leaver = Reconnect(leaver);
+					leaver.Send(new PlayerIntroFinishedMsg());
+					Wait(5, home, leaver);
 				}
 				break;
 			case "does not shoot":
@@ -368,10 +368,10 @@ public sealed partial class DuelTests : IDisposable
 				break;
 		}
 
-		var told = home.ReceiveMessages().TakeWhile(static m => m is not YouWinMsg).OfType<PushPlayerDataMsg>()
+		var profileUpdate = home.ReceiveMessages().TakeWhile(static m => m is not YouWinMsg).OfType<PushPlayerDataMsg>()
 			.Last(p => p.Data.Id == away.Id);
 		Assert.True(home.Has<YouWinMsg>());
-		Assert.Equal(isThere, told.Data.IsOnline);
+		Assert.Equal(isPresent, profileUpdate.Data.IsOnline);
 	}
 
 	[Fact]
@@ -398,7 +398,7 @@ public sealed partial class DuelTests : IDisposable
 
 		lost.Pipe.Dispose();
 		Wait(10, other);
-		var back = ComeBack(lost);
+		var back = Reconnect(lost);
 
 		var state = back.Take<FightStateMsg>();
 		Assert.Equal((home.Id, away.Id, 0), (state.PLayer1Id, state.Player2ID, state.Player1RoundResults.Count + state.Player2RoundResults.Count));
@@ -423,7 +423,7 @@ public sealed partial class DuelTests : IDisposable
 		home.Pipe.Dispose();
 		Wait(2, away);
 
-		var back = ComeBack(home);
+		var back = Reconnect(home);
 		Assert.Equal(Told(away, home), Told(back, home));
 
 		back.Send(Shot);
@@ -440,13 +440,13 @@ public sealed partial class DuelTests : IDisposable
 		home.Pipe.Dispose();
 		away.Pipe.Dispose();
 		server.Wait(3);
-		var first = ComeBack(home);
+		var first = Reconnect(home);
 		first.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		first.Send(new ChallengeMsg());
 		server.Wait(5);
 		Assert.False(first.Has<FightStateMsg>() || first.Has<StartGameMsg>());
 
-		var second = ComeBack(away);
+		var second = Reconnect(away);
 
 		first.Take<FightStateMsg>();
 		second.Take<FightStateMsg>();
@@ -463,7 +463,7 @@ public sealed partial class DuelTests : IDisposable
 		home.Pipe.Dispose();
 		away.Pipe.Dispose();
 		server.Wait(3);
-		var back = ComeBack(home);
+		var back = Reconnect(home);
 		Wait(21, back);
 
 		Assert.Equal(away.Id, back.Take<FightStateMsg>().Player2ID);
@@ -483,7 +483,7 @@ public sealed partial class DuelTests : IDisposable
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		server.Step();
 		Assert.Equal(1u, home.Take<RoundFinishedMsg>().RoundRet.MyScore);
-		var back = ComeBack(away);
+		var back = Reconnect(away);
 		Wait(6, home, back);
 
 		Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);

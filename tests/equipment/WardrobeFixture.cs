@@ -1,11 +1,11 @@
 using Engine;
 using ZT4.Client;
-using static Tests.Wardrobe;
+using static Tests.WardrobeSteps;
 
 namespace Tests;
 
 /// <summary>A game with the wardrobe open, for a player who owns different kinds of equipment. All tests of a class share it.</summary>
-public sealed class WardrobeGame : IDisposable
+public sealed class WardrobeFixture : IDisposable
 {
 	public const uint GreenSeven = 62107, BlueSeven = 62207, GreenOne = 62101,
 		SecondJersey = 60201, IncompleteJersey = 60204,
@@ -13,7 +13,7 @@ public sealed class WardrobeGame : IDisposable
 
 	internal GameUnderTest Game { get; } = new("wardrobe-tests");
 
-	public WardrobeGame()
+	public WardrobeFixture()
 	{
 		Game.RegisterWith(player => (player.Coins, player.Diamonds, player.Fans) = (600, 20, 75),
 			(ParkBall, 16), (ParkBoots, 2), (1203, 1), (SecondJersey, 10), (61201, 10), (IncompleteJersey, 3),
@@ -22,7 +22,7 @@ public sealed class WardrobeGame : IDisposable
 	}
 
 	/// <summary>Opens a tab and scrolls its list to the start, because an earlier test may have left it elsewhere.</summary>
-	internal void Tab(int tab)
+	internal void OpenTab(int tab)
 	{
 		ViewManager.Instance.CloseAllWindow();
 		PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(tab);
@@ -40,11 +40,12 @@ public sealed class WardrobeGame : IDisposable
 		.Select(static n => GameUnderTest.Middle(n.Node))
 		.First(static at => at.X > 0 && at.Y > 0 && at.X < Screen.Size.X && at.Y < Screen.Size.Y));
 
-	internal Node Cell(string name) => Game.Find(name) ?? throw new Xunit.Sdk.XunitException($"no {name}\n{Game.Describe()}");
+	internal Node FindCell(string name) => Game.Find(name) ?? throw new Xunit.Sdk.XunitException($"no {name}\n{Game.Describe()}");
 
-	internal string Text(string cell, string part) => Shown(cell, part) ? Cell(cell).Get<Text>(part)!.Shown : "";
+	internal string TextOf(string cell, string elementName) =>
+		IsVisible(cell, elementName) ? FindCell(cell).Get<Text>(elementName)!.Shown : "";
 
-	internal bool Shown(string cell, string part) => Cell(cell).FindChildRecursive(part) is { ActiveInTree: true };
+	internal bool IsVisible(string cell, string elementName) => FindCell(cell).FindChildRecursive(elementName) is { ActiveInTree: true };
 
 	public void Dispose() => Game.Dispose();
 }

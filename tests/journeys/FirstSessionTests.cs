@@ -4,7 +4,7 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>Plays the first matches of a new player who follows all hints, until the coach has explained everything.</summary>
-public sealed class FirstSession : IDisposable
+public sealed class FirstSessionTests : IDisposable
 {
 	/// <summary>The maximum number of matches until the last hint. There is at most one hint between two matches.</summary>
 	const int MostMatches = 20;

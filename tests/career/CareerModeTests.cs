@@ -6,7 +6,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-public sealed class CareerJourney : IDisposable
+public sealed class CareerModeTests : IDisposable
 {
 	readonly GameUnderTest game = new("career");
 
@@ -21,7 +21,7 @@ public sealed class CareerJourney : IDisposable
 	public void Dispose() => game.Dispose();
 
 	/// <summary>Registers a player, sets their progress, and returns to the hub.</summary>
-	void Begin(int fans, int levelsWon = 0, int energy = 5, bool knowsCareer = true)
+	void RegisterWithProgress(int fans, int levelsWon = 0, int energy = 5, bool knowsCareer = true)
 	{
 		game.Register("Ana");
 		game.SetProgress(fans, levelsWon, energy);
@@ -36,7 +36,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Following_the_hints_leads_a_new_player_to_the_second_career_level()
 	{
-		Begin(fans: 160, energy: 50, knowsCareer: false);
+		RegisterWithProgress(fans: 160, energy: 50, knowsCareer: false);
 		Game.Instance.HookMsg += Aim;
 		List<string> pointed = [];
 		game.Until(() =>
@@ -63,14 +63,14 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void The_timer_is_paused_while_the_coach_explains_a_task_with_several_shots()
 	{
-		Begin(fans: 160, energy: 50, knowsCareer: false);
+		RegisterWithProgress(fans: 160, energy: 50, knowsCareer: false);
 		PVEManager.Instance.Play();
 		foreach (var text in new[] { "TXT_PveGuide3", "TXT_PveGuide5" })
 		{
 			game.Until(() => game.Shows("TipText") && game.Find("TipText")!.Get<Text>()!.Value == TextManager.Instance[text], text, 15);
-			var left = Career.RemainTime;
+			var remainingTime = Career.RemainTime;
 			game.Wait(4);
-			Assert.Equal((left, 30), (Career.RemainTime, MathF.Ceiling(left)));
+			Assert.Equal((remainingTime, 30), (Career.RemainTime, MathF.Ceiling(remainingTime)));
 			game.Press("Enter");
 		}
 		Assert.False(game.Shows("TipText"));
@@ -82,16 +82,16 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void The_career_map_only_opens_levels_that_the_player_has_reached()
 	{
-		Begin(fans: 2000, levelsWon: 9, energy: 4);
+		RegisterWithProgress(fans: 2000, levelsWon: 9, energy: 4);
 		Game.Instance.HookMsg += Aim;
 		game.Tap("SelectStadiumButton");
 		game.Tap("SelectLevelButton");
-		var road = game.Find("levelScrollView")!.Get<ScrollRect>()!;
-		var own = road.Offset.X;
+		var levelList = game.Find("levelScrollView")!.Get<ScrollRect>()!;
+		var ownLevelOffset = levelList.Offset.X;
 		game.Picture("map");
-		var left = game.Find("TipText")!.Get<Text>()!.Shown;
+		var countdownText = game.Find("TipText")!.Get<Text>()!.Shown;
 		game.Wait(3);
-		Assert.NotEqual(left, game.Find("TipText")!.Get<Text>()!.Shown);
+		Assert.NotEqual(countdownText, game.Find("TipText")!.Get<Text>()!.Shown);
 		Assert.True(game.CanTap("level_10") && game.CanTap("level_11"), game.Describe());
 
 		game.Tap("level_11");
@@ -100,10 +100,10 @@ public sealed class CareerJourney : IDisposable
 
 		game.Swipe(0.15, new(300, 300), new(1100, 300));
 		game.Wait(2);
-		Assert.NotEqual(own, road.Offset.X, 10f);
+		Assert.NotEqual(ownLevelOffset, levelList.Offset.X, 10f);
 		game.Tap("returnCurrent");
 		game.Wait(0.7);
-		Assert.Equal(own, road.Offset.X, 1f);
+		Assert.Equal(ownLevelOffset, levelList.Offset.X, 1f);
 
 		game.Tap("level_8");
 		Assert.True(game.Shows("WonBefore"));
@@ -131,7 +131,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void A_skill_can_be_used_between_the_shots_of_a_career_task()
 	{
-		Begin(fans: 2000);
+		RegisterWithProgress(fans: 2000);
 		game.UnlockEverything();
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7, "the career");
@@ -150,7 +150,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void An_active_skill_does_not_end_when_the_number_of_coins_changes()
 	{
-		Begin(fans: 2000);
+		RegisterWithProgress(fans: 2000);
 		game.RestartWith(static player => player.Slots[0].ShootSkillId = (uint)SkillName.PowerBall);
 		game.UnlockEverything();
 		PVEManager.Instance.Play();
@@ -167,7 +167,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Visual_effects_of_a_career_task_disappear_when_the_player_returns_to_the_hub()
 	{
-		Begin(fans: 2000, levelsWon: 26);
+		RegisterWithProgress(fans: 2000, levelsWon: 26);
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7 && Career.LevelFinished, "the end of the task");
 		Assert.True(game.Shows("TomatoBomb(Clone)"));
@@ -182,7 +182,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Leaving_a_career_level_after_a_won_task_asks_for_confirmation()
 	{
-		Begin(fans: 2000);
+		RegisterWithProgress(fans: 2000);
 		Game.Instance.HookMsg += Aim;
 		PVEManager.Instance.Play();
 		game.Until(() =>
@@ -212,7 +212,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void A_career_level_closes_if_the_server_reports_that_no_energy_is_left()
 	{
-		Begin(fans: 2000);
+		RegisterWithProgress(fans: 2000);
 		World.RunRequest("test", () => (Session.Player.Career.Energy, Session.Player.Career.EnergyAt) = (0, World.Now));
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.MainView && game.Shows("Win_PveEnergy(Clone)"), "the message that there is no energy left");
@@ -226,7 +226,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void A_player_without_energy_can_start_an_online_match_after_losing_a_career_task()
 	{
-		Begin(fans: 2000, levelsWon: 1, energy: 1);
+		RegisterWithProgress(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
 		LoseTask();
 		game.Until(() => game.CanTap("RestartButton2"), "the defeat", 5);
@@ -243,7 +243,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Energy_that_regenerates_during_a_rewarded_video_is_kept()
 	{
-		Begin(fans: 2000, levelsWon: 1, energy: 1);
+		RegisterWithProgress(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
 		LoseTask();
 		game.Tap("RestartButton2");
@@ -264,7 +264,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void The_career_map_offers_an_online_match_if_no_energy_is_left()
 	{
-		Begin(fans: 2000, levelsWon: 1, energy: 0);
+		RegisterWithProgress(fans: 2000, levelsWon: 1, energy: 0);
 		game.Tap("SelectStadiumButton");
 		game.Tap("SelectLevelButton");
 		game.Tap("playButton");
@@ -277,7 +277,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Watching_a_video_gives_energy_for_one_career_level()
 	{
-		Begin(fans: 2000, levelsWon: 1, energy: 0);
+		RegisterWithProgress(fans: 2000, levelsWon: 1, energy: 0);
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.ToHub();
@@ -357,7 +357,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Restarting_a_level_removes_the_offer_to_use_an_ad_ticket()
 	{
-		Begin(fans: 2000, levelsWon: 1);
+		RegisterWithProgress(fans: 2000, levelsWon: 1);
 		World.RunRequest("test", () => Session.Player.AdTickets = 1);
 		game.Restart();
 		game.ToHub();
@@ -376,7 +376,7 @@ public sealed class CareerJourney : IDisposable
 	[InlineData("LaterButton")]
 	public void A_friends_invitation_can_be_answered_after_losing_a_career_level(string answer)
 	{
-		Begin(fans: 2000, levelsWon: 1);
+		RegisterWithProgress(fans: 2000, levelsWon: 1);
 		var me = DataCenter.Instance.MyId;
 		var (mia, send) = ConnectFriend();
 		PVEManager.Instance.Play();
@@ -421,7 +421,7 @@ public sealed class CareerJourney : IDisposable
 	public void A_friends_invitation_can_be_answered_after_winning_a_career_level(string moment, string answer)
 	{
 		var hasEnergy = moment != "energy window";
-		Begin(fans: 2000, levelsWon: hasEnergy ? 1 : 2, energy: hasEnergy ? 5 : 1);
+		RegisterWithProgress(fans: 2000, levelsWon: hasEnergy ? 1 : 2, energy: hasEnergy ? 5 : 1);
 		var me = DataCenter.Instance.MyId;
 		var (mia, send) = ConnectFriend();
 		PVEManager.Instance.Play();
@@ -474,9 +474,9 @@ public sealed class CareerJourney : IDisposable
 		Assert.Equal(answer != "JoinButton" && hasEnergy ? energy - 1 : energy, World.Players[me].Career.Energy);
 		Nothing.In(game.Errors);
 
-		void InviteDuring(string now)
+		void InviteDuring(string situation)
 		{
-			if (now != moment)
+			if (situation != moment)
 				return;
 			send(new ChallengeMsg());
 			game.Until(() => DataCenter.Instance.InviterName == "Mia", "the invitation", 2);
@@ -503,7 +503,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Starting_a_career_level_cancels_the_players_open_challenge()
 	{
-		Begin(fans: 2000, levelsWon: 1);
+		RegisterWithProgress(fans: 2000, levelsWon: 1);
 		ChatManager.Challenge(ChatType.World, "", 3, false, false);
 		game.Until(() => game.CanTap("StartMatch"), "an opponent", 200);
 		PVEManager.Instance.Play();
@@ -543,7 +543,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Losing_the_connection_in_a_career_level_costs_no_energy()
 	{
-		Begin(fans: 2000);
+		RegisterWithProgress(fans: 2000);
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7, "the level");
 		game.RestartServer(0.5);
@@ -560,7 +560,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void A_career_win_that_does_not_reach_the_server_unlocks_no_level()
 	{
-		Begin(fans: 2000, levelsWon: 1);
+		RegisterWithProgress(fans: 2000, levelsWon: 1);
 		PVEManager.Instance.Play();
 		SwitchTask(2, 5);
 		game.Until(() => View == ViewID.GameView7, "the level's last task");
@@ -577,7 +577,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void A_low_frame_rate_does_not_let_an_idle_keeper_win_a_career_task()
 	{
-		Begin(fans: 2000, levelsWon: 35);
+		RegisterWithProgress(fans: 2000, levelsWon: 35);
 		PVEManager.Instance.Play();
 		SwitchTask(36, 4);
 		game.FrameTime = 0.12f;
@@ -598,7 +598,7 @@ public sealed class CareerJourney : IDisposable
 	[InlineData(200, 20)]
 	public void A_keeper_does_not_suddenly_change_position_when_getting_up(float aside, float up)
 	{
-		Begin(fans: 2000, levelsWon: 12);
+		RegisterWithProgress(fans: 2000, levelsWon: 12);
 		PVEManager.Instance.Play();
 		SwitchTask(13, 5);
 		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
@@ -625,7 +625,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void The_keeper_returns_to_the_centre_of_the_goal_after_each_shot_of_a_career_task()
 	{
-		Begin(fans: 2000, levelsWon: 12);
+		RegisterWithProgress(fans: 2000, levelsWon: 12);
 		PVEManager.Instance.Play();
 		SwitchTask(13, 5);
 		var leaps = 0;
@@ -648,7 +648,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void The_smoke_in_a_career_task_does_not_clear_before_the_player_shoots()
 	{
-		Begin(fans: 2000, levelsWon: 4);
+		RegisterWithProgress(fans: 2000, levelsWon: 4);
 		PVEManager.Instance.Play();
 		SwitchTask(5, 1);
 		game.Until(() => View == ViewID.GameView7, "the task");
@@ -661,7 +661,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void A_keeper_who_loses_during_a_dive_stands_on_the_ground_on_the_result_screen()
 	{
-		Begin(fans: 2000, levelsWon: 26);
+		RegisterWithProgress(fans: 2000, levelsWon: 26);
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7 && Player.GetKeeper()!.haveOperateChance, "the task");
 		game.Wait(0.5);
@@ -686,7 +686,7 @@ public sealed class CareerJourney : IDisposable
 	public void Winning_the_last_career_level_shows_the_cup()
 	{
 		var last = Career.MaxBaseNum();
-		Begin(fans: 2000, levelsWon: last - 1);
+		RegisterWithProgress(fans: 2000, levelsWon: last - 1);
 		PVEManager.Instance.Play();
 		SwitchTask(last, 5);
 		game.Until(() => View == ViewID.GameView7, "the task");
@@ -714,7 +714,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void Every_type_of_career_task_has_texts_and_icons_on_the_task_board()
 	{
-		Begin(fans: 2000);
+		RegisterWithProgress(fans: 2000);
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7, "the first task");
 		var row = Career.GetCurrRow()!;
@@ -739,7 +739,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void A_career_level_won_with_the_last_energy_still_gives_its_chest()
 	{
-		Begin(fans: 2000, levelsWon: 1, energy: 1);
+		RegisterWithProgress(fans: 2000, levelsWon: 1, energy: 1);
 		PVEManager.Instance.Play();
 		SwitchTask(2, 5);
 		(Session.Player.Career.NextTask, Session.Player.Career.PaidTasks, Session.Player.Career.BegunAt) = (5, 4, 0);
@@ -763,7 +763,7 @@ public sealed class CareerJourney : IDisposable
 	public void The_hub_shows_the_rewards_and_the_cup_if_the_end_of_the_career_was_interrupted(string moment, string interruption)
 	{
 		var last = Career.MaxBaseNum();
-		Begin(fans: 2000, levelsWon: last - 1);
+		RegisterWithProgress(fans: 2000, levelsWon: last - 1);
 		PVEManager.Instance.Play();
 		SwitchTask(last, 5);
 		(Session.Player.Career.NextTask, Session.Player.Career.PaidTasks, Session.Player.Career.BegunAt) = (5, 4, 0);
@@ -803,7 +803,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void A_shot_counts_if_the_time_runs_out_during_the_swipe()
 	{
-		Begin(fans: 2000);
+		RegisterWithProgress(fans: 2000);
 		Game.Instance.HookMsg += Aim;
 		PVEManager.Instance.Play();
 		game.Until(() =>
@@ -829,7 +829,7 @@ public sealed class CareerJourney : IDisposable
 	[Fact]
 	public void The_trail_of_an_interrupted_swipe_disappears_before_the_next_task()
 	{
-		Begin(fans: 2000);
+		RegisterWithProgress(fans: 2000);
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.GameView7 && Player.GetShooter()!.haveOperateChance, "the task");
 		game.Wait(0.5);
@@ -851,7 +851,7 @@ public sealed class CareerJourney : IDisposable
 	/// <summary>Changes the data of a player who has won one level, then starts the next level.</summary>
 	void PlayWith(Action change)
 	{
-		Begin(fans: 2000, levelsWon: 1);
+		RegisterWithProgress(fans: 2000, levelsWon: 1);
 		World.RunRequest("test", change);
 		game.Restart();
 		game.ToHub();
@@ -877,10 +877,10 @@ public sealed class CareerJourney : IDisposable
 	/// <summary>Takes the next step in career mode: closes texts, plays, or restarts after a defeat.</summary>
 	void Continue()
 	{
-		foreach (var key in new[] { "GuideButton", "OKButton", "SkipButton", "Button", "RestartButton", "RestartButton2" })
-			if (game.CanTap(key))
+		foreach (var button in new[] { "GuideButton", "OKButton", "SkipButton", "Button", "RestartButton", "RestartButton2" })
+			if (game.CanTap(button))
 			{
-				game.Tap(key);
+				game.Tap(button);
 				return;
 			}
 		if (View == ViewID.GameView7 && FrameManager.Instance.FrameId > 20 && !Career.LevelFinished)

@@ -6,7 +6,7 @@ using Player = Server.Player;
 namespace Tests;
 
 /// <summary>Sets up players with equipment, and reads what their character wears.</summary>
-static class Wardrobe
+static class WardrobeSteps
 {
 	public const uint ParkBall = 1102, ParkBoots = 1202;
 

@@ -5,7 +5,7 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>Plays from the first start until the player has won and lost a match, and saves a screenshot of every view.</summary>
-public sealed class FirstMatches : IDisposable
+public sealed class FirstMatchTests : IDisposable
 {
 	/// <summary>Robots are sometimes lucky, so the player may need several matches to see every view.</summary>
 	const int MaxMatches = 12;
@@ -17,16 +17,16 @@ public sealed class FirstMatches : IDisposable
 
 	readonly Dictionary<string, double> shownFor = [];
 
-	public FirstMatches() => moments =
+	public FirstMatchTests() => moments =
 	[
 		("search", () => game.Shows("ChallengeBackButton"), 0.5),
 		("versus", () => game.Shows("HomeOrVisitText"), 2),
 		("fly-over", () => In(ViewID.CourtPreview), 1.5),
 		("shoot", () => InRound(shooting: true), 2.2),
 		("flight", () => InRound(shooting: true) && Ball.GetBall()!.BallState == BallState.Flying, 0.35),
-		("goal", () => Says("TXT_Word_Goal"), 0.5),
+		("goal", () => ShowsResultText("TXT_Word_Goal"), 0.5),
 		("keep", () => InRound(shooting: false), 1.8),
-		("save", () => Says("TXT_Word_GreatSave"), 0.5),
+		("save", () => ShowsResultText("TXT_Word_GreatSave"), 0.5),
 		("replay", () => game.Shows("ReplayIndicator"), 1.5),
 		("round-result", () => In(ViewID.RoundResultView), 2),
 		("victory", () => game.Shows("Text_Win"), 1),
@@ -44,10 +44,10 @@ public sealed class FirstMatches : IDisposable
 		Assert.Contains(false, Enumerable.Range(0, MaxMatches).Select(_ => PlayMatch(toWin: false)));
 		Nothing.In(game.Errors);
 
-		var had = ("Ana", Me.CoinCount, Me.Fans);
+		var progress = ("Ana", Me.CoinCount, Me.Fans);
 		game.Restart();
 		game.ToHub();
-		Assert.Equal(had, (Me.Nickname, Me.CoinCount, Me.Fans));
+		Assert.Equal(progress, (Me.Nickname, Me.CoinCount, Me.Fans));
 	}
 
 	void Register(string name)
@@ -68,19 +68,21 @@ public sealed class FirstMatches : IDisposable
 		game.PlayUntil(() => TakePictures() && game.MatchIsOver(), "the end of the match", toWin);
 		var won = Game.Instance.WinGame;
 		TakePictureOnce(won ? "win" : "lost", 1.8);
-		var told = won ? (Coins: Read("WinCoinText"), Fans: Read("WinFansText")) : (Coins: Read("LoseCoinText"), Fans: Read("LoseFansText"));
-		Assert.Equal(won, told.Coins > 0);
+		var shownResult = won
+			? (Coins: Read("WinCoinText"), Fans: Read("WinFansText"))
+			: (Coins: Read("LoseCoinText"), Fans: Read("LoseFansText"));
+		Assert.Equal(won, shownResult.Coins > 0);
 		game.LeaveResult();
 		if (won)
 		{
 			TakePictureOnce("coins-fly", 3);
-			Assert.InRange(Read("CoinCount"), Me.CoinCount - told.Coins + 1, Me.CoinCount - 1);
+			Assert.InRange(Read("CoinCount"), Me.CoinCount - shownResult.Coins + 1, Me.CoinCount - 1);
 		}
 		game.Wait(5);
-		Assert.Equal(fans + told.Fans, Me.Fans);
+		Assert.Equal(fans + shownResult.Fans, Me.Fans);
 		// The chest for a new level may contain coins, too.
 		if (PlayerLevelManager.Instance.Exp > 0)
-			Assert.Equal(coins + told.Coins, Me.CoinCount);
+			Assert.Equal(coins + shownResult.Coins, Me.CoinCount);
 		Assert.Equal((int)Me.CoinCount, Read("CoinCount"));
 		game.ToHub();
 		return won;
@@ -97,12 +99,12 @@ public sealed class FirstMatches : IDisposable
 		return true;
 	}
 
-	void TakePictureOnce(string picture, double settle)
+	void TakePictureOnce(string screenshotName, double settleTime)
 	{
-		if (shownFor.TryAdd(picture, 0))
-			game.Picture(picture, settle);
+		if (shownFor.TryAdd(screenshotName, 0))
+			game.Picture(screenshotName, settleTime);
 		else
-			game.Wait(settle);
+			game.Wait(settleTime);
 	}
 
 	/// <summary>
@@ -115,7 +117,7 @@ public sealed class FirstMatches : IDisposable
 	static bool InRound(bool shooting) =>
 		In(ViewID.GameView7) && !FrameManager.Instance.Replaying && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING == shooting;
 
-	static bool Says(string word) => GoalResultText.GameResult_Text?.GetBelow<Text>()?.Shown == TextManager.Instance[word];
+	static bool ShowsResultText(string textId) => GoalResultText.GameResult_Text?.GetBelow<Text>()?.Shown == TextManager.Instance[textId];
 
 	public void Dispose() => game.Dispose();
 }

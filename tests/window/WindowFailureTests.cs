@@ -7,8 +7,8 @@ namespace Tests;
 /// <summary>
 /// Checks how the game reacts to problems outside the program. It must report them clearly, and the player must not lose any progress.
 /// </summary>
-[Collection(nameof(FailuresInWindow))]
-public class FailuresInWindow
+[Collection(nameof(WindowFailureTests))]
+public class WindowFailureTests
 {
 	[Theory]
 	[InlineData("DISPLAY=", "", "No display found")]
@@ -64,7 +64,7 @@ public class FailuresInWindow
 		game.ToNameWindow();
 		game.Click("EnsureButton");
 		game.ToHub();
-		var had = game.ReadProgress();
+		var progress = game.ReadProgress();
 		StartSecondCopy(game);
 
 		foreach (var end in (Action[])[game.Close, () => game.Program.Kill()])
@@ -74,7 +74,7 @@ public class FailuresInWindow
 			end();
 			game.Start(small);
 			game.ToHub();
-			Assert.Equal(had, game.ReadProgress());
+			Assert.Equal(progress, game.ReadProgress());
 		}
 		Assert.Equal(["error: The game is already running. Close it first to play on 192.0.2.1:7001.", "error: The game is already running."],
 			game.Errors);
@@ -87,7 +87,7 @@ public class FailuresInWindow
 		game.SaveScreenshot("damaged-save");
 		game.Click("confirmBtn");
 		game.ToHub();
-		Assert.Equal(had, game.ReadProgress());
+		Assert.Equal(progress, game.ReadProgress());
 	}
 
 	/// <summary>
@@ -97,12 +97,12 @@ public class FailuresInWindow
 	static void StartSecondCopy(WindowUnderTest game)
 	{
 		var first = game.Screen.Windows(Device.ProductName);
-		game.Screen.Do($"windowunmap --sync {first.Single()} windowmap --sync {first.Single()}");
-		Assert.NotEqual($"{first.Single()}", game.Screen.Do("getwindowfocus"));
+		game.Screen.RunCommands($"windowunmap --sync {first.Single()} windowmap --sync {first.Single()}");
+		Assert.NotEqual($"{first.Single()}", game.Screen.RunCommands("getwindowfocus"));
 		var second = game.Run([]);
 		Assert.True(second.WaitForEnd() == 0, second.Diagnostics);
 		Assert.Contains(second.Log, static line => line.StartsWith("The game is already running."));
-		Assert.Equal($"{first.Single()}", game.Screen.Do("getwindowfocus"));
+		Assert.Equal($"{first.Single()}", game.Screen.RunCommands("getwindowfocus"));
 
 		ExpectErrorWindow("--server", "192.0.2.1");
 		game.Program.Freeze(() => ExpectErrorWindow());
@@ -128,13 +128,13 @@ public class FailuresInWindow
 		server.Kill();
 
 		game.Start([.. invitation.Split(' '), "--width", "960", "--height", "540"]);
-		game.GoOn(() => game.ShowsText($"the server at 127.0.0.1:{content}"), "the message about the unreachable server");
+		game.ContinueUntil(() => game.ShowsText($"the server at 127.0.0.1:{content}"), "the message about the unreachable server");
 		game.SaveScreenshot("no-server");
 		server = game.RunServer("--login-port", login, "--content-port", content);
 		game.ToNameWindow();
 		game.Click("EnsureButton");
 		game.ToHub();
-		var had = game.ReadProgress();
+		var progress = game.ReadProgress();
 		Assert.Equal(0, game.Run([], invitation.Split(' ')).WaitForEnd());
 
 		game.StartMatch();
@@ -149,6 +149,6 @@ public class FailuresInWindow
 		game.Click("alertBtn");
 		game.ToHub();
 		game.SaveScreenshot("home");
-		Assert.Equal(had, game.ReadProgress());
+		Assert.Equal(progress, game.ReadProgress());
 	}
 }

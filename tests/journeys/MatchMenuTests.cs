@@ -3,7 +3,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class MatchMenu
+public class MatchMenuTests
 {
 	[Fact]
 	public void The_match_menu_pauses_a_match_against_a_robot()
@@ -29,10 +29,10 @@ public class MatchMenu
 		game.Until(() => game.Find("LoseEnergyText")?.Get<Text>()?.Shown == "-1", "the energy that giving up has cost");
 		game.Picture("given-up");
 		game.ToHub();
-		var mine = DataCenter.Instance.MyPlayerMsg!.BasicData;
-		var known = game.Server.World.Players[mine.Id];
-		Assert.False(known.Matches.Last!.Won);
-		Assert.Equal((known.Energy, known.Fans), ((int)mine.Energy, mine.Fans));
+		var clientData = DataCenter.Instance.MyPlayerMsg!.BasicData;
+		var serverPlayer = game.Server.World.Players[clientData.Id];
+		Assert.False(serverPlayer.Matches.Last!.Won);
+		Assert.Equal((serverPlayer.Energy, serverPlayer.Fans), ((int)clientData.Energy, clientData.Fans));
 
 		game.PlayUntil(() => clock.InBattle && Ball.GetBall()!.BallState == BallState.Flying, "a shot in another match");
 		Keys.Push("Escape");

@@ -5,7 +5,7 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>Tests all UI controls with simulated mouse and keyboard input.</summary>
-public class GalleryJourney
+public class UIControlTests
 {
 	[Fact]
 	public void A_button_is_only_clicked_if_the_mouse_is_released_on_it()
@@ -15,18 +15,18 @@ public class GalleryJourney
 		gallery.Get<Button>("Green").Clicked += () => clicks++;
 		gallery.Get<Button>("Off").Clicked += () => clicks++;
 		var label = gallery.Node("Green").Children[0].Rect!;
-		var rest = label.AnchoredPosition;
+		var restPosition = label.AnchoredPosition;
 
-		gallery.Mouse(gallery.At("Green"));
+		gallery.MoveMouse(gallery.At("Green"));
 		gallery.Wait(0.15f);
 		Assert.Equal(["button-green-m", "button-light-m"], gallery.SpriteNames("Green"));
-		gallery.Picture("01-hover");
-		gallery.Mouse(gallery.At("Green"), down: true);
+		gallery.SaveScreenshot("01-hover");
+		gallery.MoveMouse(gallery.At("Green"), down: true);
 		Assert.Equal(["button-green-m-pressed"], gallery.SpriteNames("Green"));
-		Assert.True(label.AnchoredPosition.Y < rest.Y);
-		gallery.Picture("02-pressed");
+		Assert.True(label.AnchoredPosition.Y < restPosition.Y);
+		gallery.SaveScreenshot("02-pressed");
 
-		gallery.Mouse(gallery.At("Key"), down: true);
+		gallery.MoveMouse(gallery.At("Key"), down: true);
 		Assert.Equal(["button-green-m"], gallery.SpriteNames("Green"));
 		gallery.Release();
 		gallery.Click("Off");
@@ -36,7 +36,7 @@ public class GalleryJourney
 		gallery.Get<Button>("Off").Interactable = true;
 		gallery.Click("Green");
 		gallery.Wait(0.3f);
-		Assert.Equal((1, rest, Vector3.One), (clicks, label.AnchoredPosition, gallery.Node("Green").LocalScale));
+		Assert.Equal((1, restPosition, Vector3.One), (clicks, label.AnchoredPosition, gallery.Node("Green").LocalScale));
 		Assert.Equal(["button-gold-l"], gallery.SpriteNames("Off"));
 		Nothing.In(gallery.Warnings);
 	}
@@ -45,20 +45,20 @@ public class GalleryJourney
 	public void Toggles_and_sliders_respond_to_the_mouse()
 	{
 		using var gallery = new Gallery();
-		List<string> heard = [];
+		List<string> events = [];
 		foreach (var name in new[] { "Switch", "Tick", "Locked", "Low", "Middle", "High" })
-			gallery.Get<Toggle>(name).Changed += on => heard.Add($"{name} {on}");
+			gallery.Get<Toggle>(name).Changed += on => events.Add($"{name} {on}");
 		foreach (var name in new[] { "Switch", "Tick", "Locked", "Middle", "High" })
 			gallery.Click(name);
-		Assert.Equal(["Switch False", "Tick True", "Middle False", "High True"], heard);
+		Assert.Equal(["Switch False", "Tick True", "Middle False", "High True"], events);
 		Assert.Equal(["toggle-off"], gallery.SpriteNames("Switch"));
 
 		var volume = gallery.Get<Slider>("Volume");
 		gallery.Drag(gallery.At("Knob", y: 0.9f), gallery.At("Volume", 0.25f, 4), 0.2f);
 		Assert.Equal(25, volume.Value);
 		Assert.Equal(gallery.At("Volume", 0.25f).X, gallery.At("Knob").X, 0.5f);
-		gallery.Picture("03-chosen");
-		gallery.Mouse(gallery.At("Volume", -1), down: true);
+		gallery.SaveScreenshot("03-chosen");
+		gallery.MoveMouse(gallery.At("Volume", -1), down: true);
 		gallery.Release();
 		Assert.Equal(0, volume.Value);
 		volume.Min = 10;
@@ -105,14 +105,14 @@ public class GalleryJourney
 		gallery.Drag(Before(8), Before(23), 0.2f);
 		gallery.Release();
 		Assert.Equal("<color=#FF0000>", message.Marked);
-		gallery.Picture("04-marked");
+		gallery.SaveScreenshot("04-marked");
 		gallery.Type("{Control+X}{End}");
 		Assert.Equal(("I wrote this", "<color=#FF0000>"), (message.Value, Device.Shell.Clipboard));
 
 		gallery.Type(" and went on, in ภาษาไทย and 中文, far beyond the right edge of the field");
 		Assert.EndsWith("of the field", label.Value);
 		Assert.InRange(label.NaturalSize.X, label.Node.Rect!.Width - 40, label.Node.Rect.Width + 0.5f);
-		gallery.Picture("05-long");
+		gallery.SaveScreenshot("05-long");
 		gallery.Type("{Home}");
 		Assert.StartsWith("I wrote", label.Value);
 
@@ -120,7 +120,7 @@ public class GalleryJourney
 		Assert.Null(InputField.Focused);
 		Assert.Equal(2, ended.Count);
 
-		Vector2 Before(int sign) => label.AreasOf(sign, 1)[0] is var (min, max)
+		Vector2 Before(int characterIndex) => label.AreasOf(characterIndex, 1)[0] is var (min, max)
 			? Canvas.Main!.WorldToScreen(label.Node.ToWorld(new(min.X + 1, (min.Y + max.Y) / 2, 0)))
 			: default;
 	}
@@ -136,9 +136,9 @@ public class GalleryJourney
 		gallery.Get<Button>("Gold").Clicked += () => clicks++;
 
 		gallery.Click("Language");
-		gallery.Mouse(gallery.At("Option2"));
+		gallery.MoveMouse(gallery.At("Option2"));
 		gallery.Wait(0.2f);
-		gallery.Picture("06-drop-down");
+		gallery.SaveScreenshot("06-drop-down");
 		Pointer.PushWheel(-20);
 		gallery.Wait(0.5f);
 		gallery.Click("Option15");
@@ -159,7 +159,7 @@ public class GalleryJourney
 		// At the bottom of the screen, a dropdown opens upwards.
 		gallery.Click("Level");
 		gallery.Wait(0.2f);
-		gallery.Picture("07-drop-up");
+		gallery.SaveScreenshot("07-drop-up");
 		Assert.True(gallery.At("Option2", y: 0).Y > gallery.At("Level").Y);
 		gallery.Click("Option2");
 		Assert.Equal(2, level.Value);
@@ -213,7 +213,7 @@ public class GalleryJourney
 		var list = gallery.Get<ScrollRect>("List");
 		gallery.Drag(gallery.At("List", y: 0.9f), gallery.At("List", y: 0.1f), 0.3f);
 		Assert.InRange(list.Offset.Y, -250, -100);
-		gallery.Picture("08-pulled");
+		gallery.SaveScreenshot("08-pulled");
 		gallery.Release();
 		gallery.Wait(1);
 		Assert.Equal((0, Vector2.Zero), (MathF.Round(list.Offset.Y, 1), list.Velocity));
@@ -228,8 +228,8 @@ public class GalleryJourney
 
 		gallery.Drag(gallery.At("Thumb"), gallery.At("Bar"), 0.2f);
 		Assert.Equal(0.5f, list.NormalizedPosition.Y, 0.01f);
-		gallery.Picture("09-halfway");
-		gallery.Mouse(gallery.At("Bar", y: -0.1f), down: true);
+		gallery.SaveScreenshot("09-halfway");
+		gallery.MoveMouse(gallery.At("Bar", y: -0.1f), down: true);
 		gallery.Release();
 		Assert.Equal(999, gallery.Get<ScrollRectEx>("List").Cells[^1].GetCellIndex());
 
@@ -253,12 +253,12 @@ public class GalleryJourney
 	{
 		using var gallery = new Gallery();
 		var views = ScreensUnderTest.Views;
-		List<string> heard = [];
-		gallery.Get<Button>("Gold").Clicked += () => heard.Add("gold");
+		List<string> events = [];
+		gallery.Get<Button>("Gold").Clicked += () => events.Add("gold");
 
 		// Alerts must work even if a match is paused.
 		Clock.Scale = 0;
-		MessageBox.ShowAlertBox("The connection was lost. Try again?", onFinished: () => heard.Add("ok"));
+		MessageBox.ShowAlertBox("The connection was lost. Try again?", onFinished: () => events.Add("ok"));
 		Show("10-alert");
 		gallery.Click("Gold");
 		gallery.Click("alertBtn");
@@ -266,7 +266,7 @@ public class GalleryJourney
 		Clock.Scale = 1;
 		Assert.False(gallery.Node("AlertBox").Active);
 
-		ConfirmBox.Ask("การเชื่อมต่อขาดหาย ลองใหม่อีกครั้งไหม", "ลองอีกครั้ง", "ยกเลิก", yes => heard.Add($"{yes}"), "การเชื่อมต่อ");
+		ConfirmBox.Ask("การเชื่อมต่อขาดหาย ลองใหม่อีกครั้งไหม", "ลองอีกครั้ง", "ยกเลิก", yes => events.Add($"{yes}"), "การเชื่อมต่อ");
 		Show("11-confirmation");
 		gallery.Click("cancelBtn");
 		gallery.Wait(0.5f);
@@ -287,13 +287,13 @@ public class GalleryJourney
 		Show("14-tips");
 		gallery.Wait(3);
 		gallery.Click("Gold");
-		Assert.Equal(["ok", "False", "gold"], heard);
+		Assert.Equal(["ok", "False", "gold"], events);
 		Nothing.In(gallery.Warnings);
 
-		void Show(string picture)
+		void Show(string imageName)
 		{
 			gallery.Wait(0.5f);
-			gallery.Picture(picture);
+			gallery.SaveScreenshot(imageName);
 		}
 	}
 
@@ -327,7 +327,7 @@ public class GalleryJourney
 				$"{painted} pixels drawn as {drawn} at {quad.A}");
 		}
 		gallery.Node("Arc").Active = true;
-		gallery.Picture($"15-words-{width}x{height}");
+		gallery.SaveScreenshot($"15-words-{width}x{height}");
 		Nothing.In(gallery.Warnings);
 	}
 

@@ -6,34 +6,34 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>Tests sounds, saved settings and error handling during the game.</summary>
-public class SystemJourneys
+public class SystemTests
 {
-	static string[] Heard(bool loops) => [.. Audio.Voices.Where(v => v.Playing && v.Loop == loops).Select(v => v.Clip.Name)];
+	static string[] PlayingSounds(bool loops) => [.. Audio.Voices.Where(v => v.Playing && v.Loop == loops).Select(v => v.Clip.Name)];
 
 	[Fact]
 	public void Volume_settings_are_kept_after_a_restart()
 	{
 		using var game = new GameUnderTest("sound");
 		game.Register("Ana");
-		Assert.Equal(["bg_menu1"], Heard(loops: true));
+		Assert.Equal(["bg_menu1"], PlayingSounds(loops: true));
 		game.PlayUntil(() => FrameManager.Instance.InBattle, "the first round");
-		Assert.Equal(["bg_hush"], Heard(loops: true));
+		Assert.Equal(["bg_hush"], PlayingSounds(loops: true));
 
 		// The crowd's sounds must stop when the match ends, even if it ends because of a disconnect.
 		game.RestartServer(pause: 1);
 		game.ContinueUntil(() => game.CanTap("MatchButton") || game.CanTap("confirmBtn") && Confirm(), "the hub");
 		game.ToHub();
 		for (var second = 0; second < 35; second++, game.Wait(1))
-			Assert.DoesNotContain(Heard(loops: false), name => name.Contains("chant"));
-		Assert.Equal(["bg_menu1"], Heard(loops: true));
+			Assert.DoesNotContain(PlayingSounds(loops: false), name => name.Contains("chant"));
+		Assert.Equal(["bg_menu1"], PlayingSounds(loops: true));
 
 		ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
 		SoundsManger.Instance.Play(SoundID.Bg_Chant1);
 		game.Wait(1);
 		game.Slide("MusicSlider", up: false);
-		Assert.Empty(Heard(loops: true));
+		Assert.Empty(PlayingSounds(loops: true));
 		game.Slide("CrowdSlider", up: false);
-		Assert.Empty(Heard(loops: false));
+		Assert.Empty(PlayingSounds(loops: false));
 
 		game.Restart();
 		game.ToHub();
@@ -41,7 +41,7 @@ public class SystemJourneys
 		ViewManager.Instance.OpenWindow(WindowID.Win_Settings);
 		game.Wait(1);
 		game.Slide("MusicSlider", up: true);
-		Assert.Equal(["bg_menu1"], Heard(loops: true));
+		Assert.Equal(["bg_menu1"], PlayingSounds(loops: true));
 
 		bool Confirm()
 		{

@@ -2,7 +2,7 @@ using ZT4.Client;
 
 namespace Tests;
 
-static class CareerPlayer
+static class CareerSteps
 {
 	/// <summary>Sets the player's progress on the server and sends it to the client.</summary>
 	public static void SetProgress(this GameUnderTest game, int fans, int levelsWon, int energy)

@@ -5,7 +5,7 @@ using Player = Server.Player;
 namespace Tests;
 
 /// <summary>Tests the hints that players see after the tutorial match, for example about fan letters and jerseys.</summary>
-public sealed class LaterHints : IDisposable
+public sealed class TutorialHintTests : IDisposable
 {
 	readonly GameUnderTest game = new("later", hasTutorial: true);
 

@@ -7,7 +7,7 @@ namespace Tests;
 /// <summary>
 /// Creates screenshots of staged scenes, to be checked by a person. They take a while, so they are only drawn by "./test pictures".
 /// </summary>
-public sealed class StadiumScreenshots
+public sealed class StadiumScreenshotTests
 {
 	sealed class PictureFact : FactAttribute
 	{
@@ -18,7 +18,7 @@ public sealed class StadiumScreenshots
 	{
 		var middles = Array.ConvertAll(things, t => studio.Camera.WorldToScreen((t.FindChildRecursive("Bip01 Spine1") ?? t).Position).AsVector2());
 		Array.ForEach(things, t => t.Active = false);
-		var without = studio.Take("without", Screen.Width, Screen.Height);
+		var without = studio.TakeScreenshot("without", Screen.Width, Screen.Height);
 		File.Delete(without.File);
 		Array.ForEach(things, t => t.Active = true);
 		Assert.All(middles, at => Assert.True(photo.Differs(without, at), $"no visible object at {at} in {photo.File}"));
@@ -38,9 +38,9 @@ public sealed class StadiumScreenshots
 		{
 			studio.Enter(stadium);
 			studio.Look(new(0, 3, 36.2f), new(0, 1, 24), 42);
-			studio.Take($"stadium-{stadium}-keeper");
+			studio.TakeScreenshot($"stadium-{stadium}-keeper");
 			studio.Look(new(0.5f, 2.6f, 11.7f), new(0, 1.3f, 30));
-			AssertSeen(studio, studio.Take($"stadium-{stadium}-shooter"), cast);
+			AssertSeen(studio, studio.TakeScreenshot($"stadium-{stadium}-shooter"), cast);
 		}
 	}
 
@@ -48,7 +48,7 @@ public sealed class StadiumScreenshots
 	[PictureFact]
 	public void The_cover_image_shows_both_players_and_the_ball()
 	{
-		using var studio = new Studio(strong: true);
+		using var studio = new Studio(isHardware: true);
 		studio.Enter(7);
 		studio.Look(new(5.6f, 0.45f, 26.4f), new(-1, 1.8f, 27.6f), 41);
 		studio.Camera.Node.LocalRotation *= Rotations.FromEuler(0, 0, -3);
@@ -63,11 +63,11 @@ public sealed class StadiumScreenshots
 
 		// Draw the scene at twice the resolution, for smoother edges.
 		Screen.RenderScale = 2;
-		var photo = studio.Take("box", 1920, 1080);
+		var photo = studio.TakeScreenshot("box", 1920, 1080);
 		AssertSeen(studio, photo, cast);
-		using var picture = SKBitmap.Decode(photo.File);
+		using var bitmap = SKBitmap.Decode(photo.File);
 		using var jpeg = File.Create(Path.ChangeExtension(photo.File, ".jpg"));
-		picture.Encode(jpeg, SKEncodedImageFormat.Jpeg, 88);
+		bitmap.Encode(jpeg, SKEncodedImageFormat.Jpeg, 88);
 	}
 
 	/// <summary>Moves the ball along a flat arc with a trail of fire.</summary>
