@@ -65,9 +65,9 @@ public class StreakTests
 	/// <summary>Every third win is a milestone.</summary>
 	[Theory]
 	[InlineData(3, 0, "Ready Pending Pending Pending")]
-	[InlineData(4, 3, "Left Pending Pending Pending")]
-	[InlineData(6, 3, "Left Ready Pending Pending")]
-	[InlineData(12, 9, "Left Left Left Ready")]
+	[InlineData(4, 3, "Declined Pending Pending Pending")]
+	[InlineData(6, 3, "Declined Ready Pending Pending")]
+	[InlineData(12, 9, "Declined Declined Declined Ready")]
 	public void Only_the_reward_for_the_latest_milestone_of_a_winning_streak_can_be_collected(int wins, int goneOnAt, string shown)
 	{
 		using var game = new GameUnderTest("streak-rewards");

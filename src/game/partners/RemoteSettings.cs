@@ -18,11 +18,12 @@ public static class RemoteSettings
 		if (settings.GetValueOrDefault("unlock_pve_fans") is long and >= 0 and <= int.MaxValue and var fans)
 			Application.s_configInfo["unlock_pve_fans"] = fans;
 		AdMilestones.Instance.Load(
-			Table(settings, "User_arrive_progress_value", static v => Table(v, static word => word as string)),
-			Table(settings, "User_first_complete_Event", static v => v is Dictionary<string, object> needs
-				? needs.Where(static n => n.Value is long and <= int.MaxValue).ToDictionary(static n => n.Key, static n => (int)(long)n.Value)
+			Table(settings, "User_arrive_progress_value", static v => Table(v, static eventName => eventName as string)),
+			Table(settings, "User_first_complete_Event", static v => v is Dictionary<string, object> thresholds
+				? thresholds.Where(static t => t.Value is long and <= int.MaxValue)
+					.ToDictionary(static t => t.Key, static t => (int)(long)t.Value)
 				: null),
-			Table(settings.GetValueOrDefault("Adltv_OneDay"), static word => word as string));
+			Table(settings.GetValueOrDefault("Adltv_OneDay"), static eventName => eventName as string));
 	}
 
 	static Dictionary<string, T>? Table<T>(Dictionary<string, object> settings, string key, Func<object, T?> read) where T : class =>
@@ -37,8 +38,8 @@ public static class RemoteSettings
 			return null;
 		Dictionary<int, string> table = [];
 		foreach (var (key, value) in rows)
-			if (int.TryParse(key, CultureInfo.InvariantCulture, out var number) && read(value) is { } word)
-				table[number] = word;
+			if (int.TryParse(key, CultureInfo.InvariantCulture, out var threshold) && read(value) is { } eventName)
+				table[threshold] = eventName;
 		return table;
 	}
 }

@@ -6,14 +6,15 @@ namespace ZT4.Client;
 /// <summary>Shows test images on the boards around the pitch.</summary>
 sealed class SandboxBoards : IBoards
 {
-	const string Partner = "boards";
+	const string ServiceName = "boards";
 
-	public void Start(bool consent) => SandboxClient.Request(Partner, "start", null, ("consent", consent.ToString()));
+	public void Start(bool consent) => SandboxClient.Request(ServiceName, "start", null, ("consent", consent.ToString()));
 
-	public void Enter(int stadium) => SandboxClient.Request(Partner, "enter", null, ("stadium", stadium.ToString(CultureInfo.InvariantCulture)));
+	public void Enter(int stadium) =>
+		SandboxClient.Request(ServiceName, "enter", null, ("stadium", stadium.ToString(CultureInfo.InvariantCulture)));
 
 	public void Picture(int board, Action<Texture?> done) =>
-		SandboxClient.Request(Partner, "picture",
+		SandboxClient.Request(ServiceName, "picture",
 			response => done(response is { } answer
 				? ResourceManager.Instance.Load<Texture>($"UI/ads/strip-{answer.GetProperty("picture").GetInt32()}")
 				: null),

@@ -6,13 +6,14 @@ namespace ZT4.Client;
 /// <summary>Sends requests to the sandbox, the part of the content server that simulates external services.</summary>
 static class SandboxClient
 {
-	public static string Address(string place) => $"{VC_Load.BaseUrl}/sandbox/{place}";
+	public static string Address(string service) => $"{VC_Load.BaseUrl}/sandbox/{service}";
 
 	/// <summary>Sends a request to a simulated external service.</summary>
 	/// <param name="done">Receives the response on the main thread, or null if the request failed or was refused</param>
 	public static void Request(string service, string action, Action<JsonElement?>? done, params (string Name, string Value)[] parameters) =>
 		MonoHelper.StartRoutine(Download(
-			$"{Address(service)}/{action}?{string.Join('&', parameters.Select(static w => $"{w.Name}={Uri.EscapeDataString(w.Value)}"))}", done));
+			$"{Address(service)}/{action}?{string.Join('&', parameters.Select(static p => $"{p.Name}={Uri.EscapeDataString(p.Value)}"))}",
+			done));
 
 	static IEnumerator Download(string address, Action<JsonElement?>? done)
 	{

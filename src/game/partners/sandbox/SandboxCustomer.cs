@@ -15,11 +15,11 @@ static class SandboxCustomer
 	{
 		get
 		{
-			if (Stored.GetText(Key) is { Length: > 0 } kept)
-				return kept;
-			var number = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
-			Stored.Set(Key, number);
-			return number;
+			if (Stored.GetText(Key) is { Length: > 0 } savedId)
+				return savedId;
+			var newId = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
+			Stored.Set(Key, newId);
+			return newId;
 		}
 	}
 }

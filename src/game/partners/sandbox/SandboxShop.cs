@@ -6,12 +6,12 @@ namespace ZT4.Client;
 /// <summary>A simulated payment service for tests, in which purchases cost no real money.</summary>
 sealed class SandboxShop : IBilling
 {
-	const string Partner = "shop";
+	const string ServiceName = "shop";
 
 	/// <summary>The products of the test shop, by their ID.</summary>
 	readonly Dictionary<string, (string Price, string Name)> products = [];
 
-	public void Intial(string inAppSkus) => SandboxClient.Request(Partner, "products", response =>
+	public void Intial(string inAppSkus) => SandboxClient.Request(ServiceName, "products", response =>
 	{
 		if (response is not { ValueKind: JsonValueKind.Array } list)
 			return;
@@ -23,10 +23,10 @@ sealed class SandboxShop : IBilling
 
 	bool isPaymentUncertain;
 
-	public void QueryPurchasesInApp() => SandboxClient.Request(Partner, "open", response =>
+	public void QueryPurchasesInApp() => SandboxClient.Request(ServiceName, "open", response =>
 	{
-		var open = HandleReceipts(response, PayManager.Instance.QueryPurchasesedResult);
-		if (isPaymentUncertain && open == 0)
+		var purchases = HandleReceipts(response, PayManager.Instance.QueryPurchasesedResult);
+		if (isPaymentUncertain && purchases == 0)
 			Win_Hint.Open(TextManager.Instance["TXT_Payment_Refused"]);
 		isPaymentUncertain = false;
 	}, ("buyer", SandboxCustomer.Id));
@@ -35,10 +35,10 @@ sealed class SandboxShop : IBilling
 	{
 		var (price, name) = products.GetValueOrDefault(productId, ("", ""));
 		var offer = $"{(name.Length > 0 ? TextManager.Instance[name] : productId)}  {price}";
-		Win_Sandbox.Ask(offer, TextManager.Instance["TXT_Test_NoMoney"], [TextManager.Instance["TXT_Test_Pay"]], key =>
+		Win_Sandbox.Ask(offer, TextManager.Instance["TXT_Test_NoMoney"], [TextManager.Instance["TXT_Test_Pay"]], answer =>
 		{
-			if (key == 0)
-				SandboxClient.Request(Partner, "pay", OnPaymentAnswered, ("buyer", SandboxCustomer.Id), ("product", productId),
+			if (answer == 0)
+				SandboxClient.Request(ServiceName, "pay", OnPaymentAnswered, ("buyer", SandboxCustomer.Id), ("product", productId),
 					("attempt", Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8))));
 		});
 	}
@@ -58,17 +58,17 @@ sealed class SandboxShop : IBilling
 
 	/// <summary>Passes all purchases from the server's response on to the payment manager.</summary>
 	/// <returns>The number of purchases, or null if the response is invalid</returns>
-	static int? HandleReceipts(JsonElement? response, Action<string> take)
+	static int? HandleReceipts(JsonElement? response, Action<string> onReceipt)
 	{
 		if (response is not { ValueKind: JsonValueKind.Object } answer || !answer.TryGetProperty("receipts", out var receipts))
 			return null;
 		foreach (var receipt in receipts.EnumerateArray())
-			take($"Success;{Text(receipt, "product")};{Text(receipt, "signature")};{Text(receipt, "data")}");
+			onReceipt($"Success;{Text(receipt, "product")};{Text(receipt, "signature")};{Text(receipt, "data")}");
 		return receipts.GetArrayLength();
 	}
 
 	static string Text(JsonElement from, string name) => from.GetProperty(name).GetString() ?? "";
 
 	public void ConsumeInAppPurchase(string purchaseToken) =>
-		SandboxClient.Request(Partner, "consume", null, ("buyer", SandboxCustomer.Id), ("token", purchaseToken));
+		SandboxClient.Request(ServiceName, "consume", null, ("buyer", SandboxCustomer.Id), ("token", purchaseToken));
 }

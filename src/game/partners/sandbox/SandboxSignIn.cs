@@ -9,19 +9,19 @@ sealed class SandboxSignIn : ISignIn
 
 	public bool Offers(AccontType kind) => kind is AccontType.Google or AccontType.FaceBook or AccontType.Qq;
 
-	public void SignIn(AccontType kind, Action<string, string> done, Action<string> ended) =>
-		Win_Sandbox.Ask(TextManager.Instance["TXT_Test_Who"], "", testUsers, key =>
+	public void SignIn(AccontType kind, Action<string, string> onSuccess, Action<string> onFailure) =>
+		Win_Sandbox.Ask(TextManager.Instance["TXT_Test_Who"], "", testUsers, index =>
 		{
-			if (key < 0)
-				ended("");
+			if (index < 0)
+				onFailure("");
 			else
 				SandboxClient.Request("sign-in", "prove", response =>
 				{
 					if (response is { } answer)
-						done(answer.GetProperty("proof").GetString()!, answer.GetProperty("name").GetString()!);
+						onSuccess(answer.GetProperty("proof").GetString()!, answer.GetProperty("name").GetString()!);
 					else
-						ended("the sandbox refused to sign in");
-				}, ("kind", kind.ToString()), ("name", testUsers[key]));
+						onFailure("the sandbox refused to sign in");
+				}, ("kind", kind.ToString()), ("name", testUsers[index]));
 		});
 
 	public void SignOut(AccontType kind)

@@ -5,41 +5,41 @@ public sealed class Win_Sandbox : UIWindowBase
 {
 	const int MaxButtons = 3;
 
-	Action<int>? chosen;
+	Action<int>? onAnswer;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		chosen = paras.Get<Action<int>>(3);
+		onAnswer = paras.Get<Action<int>>(3);
 		this.SetText("QuestionText", paras.GetText(0));
 		this.SetText("LineText", paras.GetText(1));
-		var keys = paras.Get<string[]>(2) ?? [];
+		var answers = paras.Get<string[]>(2) ?? [];
 		for (var i = 0; i < MaxButtons; i++)
 		{
-			var key = i;
-			this.SetButton($"Key{i + 1}", keys.ElementAtOrDefault(i), () => Choose(key))!.Node.Active = i < keys.Length;
+			var index = i;
+			this.SetButton($"Key{i + 1}", answers.ElementAtOrDefault(i), () => Choose(index))!.Node.Active = i < answers.Length;
 		}
 		this.SetButton("CancelButton", null, CloseWindow);
 	}
 
-	void Choose(int key)
+	void Choose(int index)
 	{
-		var answer = chosen;
-		chosen = null;
+		var callback = onAnswer;
+		onAnswer = null;
 		CloseWindow();
-		answer?.Invoke(key);
+		callback?.Invoke(index);
 	}
 
 	public override void OnClose()
 	{
 		base.OnClose();
-		var answer = chosen;
-		chosen = null;
-		answer?.Invoke(-1);
+		var callback = onAnswer;
+		onAnswer = null;
+		callback?.Invoke(-1);
 	}
 
 	/// <summary>Asks the player a question with up to three possible answers.</summary>
-	/// <param name="chosen">Receives the index of the clicked button, or -1 if the player cancels</param>
-	public static void Ask(string question, string line, string[] keys, Action<int> chosen) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_Sandbox, [question, line, keys, chosen]);
+	/// <param name="onAnswer">Receives the index of the clicked button, or -1 if the player cancels</param>
+	public static void Ask(string question, string line, string[] answers, Action<int> onAnswer) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_Sandbox, [question, line, answers, onAnswer]);
 }
