@@ -15,7 +15,7 @@ sealed class Matchmaker(World world)
 	const int CareerWait = 120;
 
 	readonly int robotDelay = 1000 * world.Settings.Int("match", "robot_after");
-	readonly List<Grant> answerSeconds = world.Settings.Pairs("match", "answer_seconds");
+	readonly List<(uint MinPlayers, int Seconds)> answerSeconds = world.Settings.Pairs("match", "answer_seconds");
 
 	/// <summary>The running matchmaking searches by player id, the latest one last.</summary>
 	readonly OrderedDictionary<uint, Search> searches = [];
@@ -73,7 +73,7 @@ sealed class Matchmaker(World world)
 	Acquaintances Acquaintances => world.Matches.Acquaintances;
 
 	/// <summary>How many seconds a stranger has to answer an invitation to a match.</summary>
-	int AnswerSeconds => answerSeconds.Last(step => step.Item <= world.Online.Count).Count;
+	int AnswerSeconds => answerSeconds.Last(step => step.MinPlayers <= world.Online.Count).Seconds;
 
 	/// <summary>Whether few players are online. If so, matchmaking waits longer for the answers of invited players.</summary>
 	bool IsQuiet => AnswerSeconds >= MatchRule.StrangerTimeout;
