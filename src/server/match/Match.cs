@@ -614,8 +614,13 @@ sealed class Match
 		phase = Phase.Over;
 		nextStep?.Cancel();
 		silenceTimer?.Cancel();
-		Home.ReconnectTimer?.Cancel();
-		Away.ReconnectTimer?.Cancel();
+		foreach (var side in sides)
+		{
+			side.ReconnectTimer?.Cancel();
+			// A player who was waiting for the end of the round must receive the end of the match.
+			if (side.Presence == Presence.WaitingForRound)
+				side.Presence = Presence.Returning;
+		}
 		world.Matches.Remove(this);
 	}
 
