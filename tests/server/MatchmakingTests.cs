@@ -728,6 +728,27 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	[Fact]
+	public void A_player_who_returns_during_a_friendly_match_learns_that_the_opponent_has_given_up()
+	{
+		server.PlayFriendly(ana.Send, bob.Send);
+		ana.Send(new PlayerIntroFinishedMsg());
+		bob.Send(new PlayerIntroFinishedMsg());
+		server.Step();
+		var (shooter, keeper) = server.Host.World.Matches.Of(ana.Id)!.Shooter.Id == ana.Id ? (ana, bob) : (bob, ana);
+		shooter.Send(DuelTests.Shot);
+		server.Step();
+		shooter.Pipe.Dispose();
+		server.Step();
+
+		var back = server.LoginAgain(shooter);
+		back.Send(new PlayerIntroFinishedMsg());
+		server.Step();
+		keeper.Send(new HandleStadiumsMsg { StadiumId = 1 });
+
+		back.Take<OppCancelGame>();
+	}
+
+	[Fact]
 	public void Friends_who_challenge_each_other_at_the_same_time_are_matched()
 	{
 		Befriend(ana, bob);

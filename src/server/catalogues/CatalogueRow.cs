@@ -8,10 +8,11 @@ namespace Server;
 sealed class CatalogueRow(Tables tables, string file, Csv table, Csv.Row row) : TableRow(file, table, row)
 {
 	/// <summary>Reads pairs of numbers, for example "4>10|6>2".</summary>
-	public List<Grant> Pairs(string column) => Read(column, Grant.ParseList);
+	public List<(uint Key, int Value)> Pairs(string column) =>
+		Read(column, Grant.ParseList).ConvertAll(static pair => (pair.Item, pair.Count));
 
 	/// <summary>Reads items and their amounts, for example "10001>300|10002>1".</summary>
-	public List<Grant> Grants(string column) => CheckItems(column, Pairs(column));
+	public List<Grant> Grants(string column) => CheckItems(column, Read(column, Grant.ParseList));
 
 	/// <summary>Reads items and their amounts in the format of career tasks, for example "10001:300,10002:1".</summary>
 	public List<Grant> CareerGrants(string column) =>

@@ -28,7 +28,7 @@ sealed class Settings
 		var other => throw row.Fault($"\"{other}\" must be true or false"),
 	};
 
-	public List<Grant> Pairs(string section, string name) => Row(section, name).Pairs("value");
+	public List<(uint Key, int Value)> Pairs(string section, string name) => Row(section, name).Pairs("value");
 
 	public List<Grant> Grants(string section, string name) => Row(section, name).Grants("value");
 

@@ -81,11 +81,11 @@ sealed class WearCatalogue
 		foreach (var row in tables.Read("costumes"))
 		{
 			var costume = row.ToMessage<Costume>();
-			foreach (var effect in row.Pairs("effects"))
+			foreach (var (effect, value) in row.Pairs("effects"))
 				costume.Effects.Add(new CostumeEffect
 				{
-					CostumeEffect_ = (ECostumeEffect)effect.Item,
-					EffectValue = effect.Count,
+					CostumeEffect_ = (ECostumeEffect)effect,
+					EffectValue = value,
 					EffectComment = row.Text("effect_Comment"),
 				});
 			if (!Costumes.TryAdd(costume.CostumeId, costume))

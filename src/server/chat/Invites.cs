@@ -474,29 +474,47 @@ sealed class Invites
 		Error = InviteFightError.TimeOut,
 	};
 
+	/// <summary>Starts or cancels a friendly match, as one of its two players has chosen.</summary>
 	public void Confirm(Session session, string id, bool agrees)
 	{
 		if (!invites.TryGetValue(id, out var invite))
 			return;
-		if (!agrees && invite.Phase == InviteFightPhase.WaitInviterConfirm && invite.Message.ResponseUserId == session.PlayerId)
+
+		if (invite.Message.InviterId == session.PlayerId)
+			ConfirmAsAuthor(invite, agrees);
+		else if (invite.Message.ResponseUserId == session.PlayerId && !agrees)
+			CancelAsOpponent(invite);
+	}
+
+	/// <summary>Declines a rematch request, or withdraws from a challenge that the opponent has already accepted.</summary>
+	void CancelAsOpponent(Invite invite)
+	{
+		if (invite.Phase == InviteFightPhase.WaitInviterConfirm)
 			Reopen(invite);
-		if (!agrees && invite.IsRematch && invite.Phase == InviteFightPhase.Invite && invite.Message.ResponseUserId == session.PlayerId)
+		else if (invite is { IsRematch: true, Phase: InviteFightPhase.Invite })
 		{
-			world.Matches.Acquaintances.Decline(invite.Message.InviterId, session.PlayerId);
-			world.Matchmaker.ResetIgnoredTime(session.PlayerId);
+			var opponent = invite.Message.ResponseUserId;
+			world.Matches.Acquaintances.Decline(invite.Message.InviterId, opponent);
+			world.Matchmaker.ResetIgnoredTime(opponent);
 			End(invite, InviteFightError.ResponerDisconnect);
 		}
-		if (invite.Message.InviterId != session.PlayerId)
-			return;
-		if (!agrees && invite.Phase == InviteFightPhase.Invite)
+	}
+
+	/// <summary>
+	/// Starts the match against the opponent who has accepted the challenge. If the author doesn't agree, ends the challenge instead.
+	/// </summary>
+	void ConfirmAsAuthor(Invite invite, bool agrees)
+	{
+		if (!agrees && invite.Phase is InviteFightPhase.Invite or InviteFightPhase.WaitInviterConfirm)
+		{
 			End(invite, InviteFightError.GiveUp);
+			return;
+		}
 		if (invite.Phase != InviteFightPhase.WaitInviterConfirm)
 			return;
 
 		invite.PendingAction?.Cancel();
-		if (!agrees)
-			End(invite, InviteFightError.GiveUp);
-		else if (!world.Matches.IsFree(session.PlayerId))
+		if (!world.Matches.IsFree(invite.Message.InviterId))
 			End(invite, InviteFightError.InviterIsMatching);
 		else if (invite.Robot == null && !world.Matches.IsFree(invite.Message.ResponseUserId))
 			Reopen(invite);

@@ -395,7 +395,7 @@ sealed class Match
 	/// <summary>Handles a player's disconnect. Only a match between two human players waits for the player to return.</summary>
 	public void OnDisconnected(Side side)
 	{
-		side.IsDisconnected = true;
+		side.Presence = Presence.Disconnected;
 		if (HasWaitedTooLong(side))
 			GiveUpWaiting(side);
 		else if (Winner != null || Terms.Friendly && !IsBetweenPeople)
@@ -413,7 +413,7 @@ sealed class Match
 	/// <summary>Ends a match against a robot, because the player has lost the connection.</summary>
 	void EndRobotMatch(Side side)
 	{
-		side.HasLeft = true;
+		side.Presence = Presence.LeftByDisconnect;
 		if (RecordBreak(side))
 			LoseByAbsence(side);
 		else
@@ -439,10 +439,9 @@ sealed class Match
 	void AwaitReconnect(Side side)
 	{
 		side.Disconnects++;
-		side.IsReturning = false;
+		side.Presence = Presence.Awaited;
 		side.ReconnectTimer?.Cancel();
-		side.ReconnectTimer = Schedule(MatchRule.ReconnectTimeout,
-			() => ForfeitIf(static s => s is { IsAbsent: true, IsReturning: false }));
+		side.ReconnectTimer = Schedule(MatchRule.ReconnectTimeout, () => ForfeitIf(static s => s.Presence == Presence.Awaited));
 		SendPresence(side, isThere: false);
 		if (!IsRoundOpen)
 			return;
@@ -483,16 +482,15 @@ sealed class Match
 		if (phase == Phase.Over || !side.IsAbsent)
 			return;
 
-		side.IsDisconnected = false;
 		side.ReconnectTimer!.Cancel();
-		side.IsReturning = true;
 		if (IsRoundOpen)
 		{
+			side.Presence = Presence.WaitingForRound;
 			side.ReconnectTimer = Schedule(0.5, () => OnReconnected(side));
 			return;
 		}
 
-		side.ReconnectTimer = null;
+		side.Presence = Presence.Returning;
 		side.IsReady = true;
 		SendPresence(side, isThere: true);
 		if (IsInterrupted)
@@ -518,7 +516,7 @@ sealed class Match
 	/// <summary>Ends the match because a player has left it. The player who left loses, unless the match was already decided.</summary>
 	public void Leave(Side side)
 	{
-		side.HasLeft = true;
+		side.Presence = side.IsDisconnected ? Presence.LeftByDisconnect : Presence.Left;
 		Lose(side);
 	}
 
@@ -571,7 +569,7 @@ sealed class Match
 		Close();
 		StoreResult(opponent);
 		world.Matches.Settlement.SendResult(loser, opponent, Terms, won: false);
-		loser.HasLeft = true;
+		loser.Presence = Presence.Left;
 		opponent.Send(new OppCancelGame());
 		WhenOver?.Invoke(this, null);
 	}
@@ -595,11 +593,8 @@ sealed class Match
 		StoreResult(winner);
 		foreach (var side in sides)
 			if (side.IsReturning)
-			{
 				// Show the reconnected player the result, because the match has already ended.
-				side.ReconnectTimer = null;
 				setup.Restore(side);
-			}
 		if (HasBegun || !IsBetweenPeople)
 		{
 			world.Matches.Settlement.Settle(this, winner);
@@ -619,8 +614,13 @@ sealed class Match
 		phase = Phase.Over;
 		nextStep?.Cancel();
 		silenceTimer?.Cancel();
-		Home.ReconnectTimer?.Cancel();
-		Away.ReconnectTimer?.Cancel();
+		foreach (var side in sides)
+		{
+			side.ReconnectTimer?.Cancel();
+			// A player who was waiting for the end of the round must receive the end of the match.
+			if (side.Presence == Presence.WaitingForRound)
+				side.Presence = Presence.Returning;
+		}
 		world.Matches.Remove(this);
 	}
 
@@ -636,7 +636,7 @@ sealed class Match
 	/// <summary>Shows the stored result to a player who was disconnected when the match ended.</summary>
 	public void SendStoredResult(Side side)
 	{
-		(side.ReconnectTimer, side.HasLeft) = (null, false);
+		side.Presence = Presence.Present;
 		// If the opponent left before the first shot, the player hasn't won anything.
 		if (finalWinner == null || side == finalWinner && !HasBegun)
 		{

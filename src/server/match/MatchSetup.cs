@@ -37,7 +37,7 @@ sealed class MatchSetup(World world, Match match)
 	/// <summary>Sends a reconnected client everything it needs to continue the match: the stadium, the opponent and the score.</summary>
 	public void Restore(Side side)
 	{
-		side.IsReturning = false;
+		side.Presence = Presence.Present;
 		if (match.Terms.Friendly)
 			Introduce(side);
 		else

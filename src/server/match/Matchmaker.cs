@@ -15,7 +15,7 @@ sealed class Matchmaker(World world)
 	const int CareerWait = 120;
 
 	readonly int robotDelay = 1000 * world.Settings.Int("match", "robot_after");
-	readonly List<Grant> answerSeconds = world.Settings.Pairs("match", "answer_seconds");
+	readonly List<(uint MinPlayers, int Seconds)> answerSeconds = world.Settings.Pairs("match", "answer_seconds");
 
 	/// <summary>The running matchmaking searches by player id, the latest one last.</summary>
 	readonly OrderedDictionary<uint, Search> searches = [];
@@ -28,6 +28,19 @@ sealed class Matchmaker(World world)
 
 	/// <summary>Limits how many invitations to matches a player receives.</summary>
 	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 30));
+
+	/// <summary>What the searching player's screen says about a possible opponent.</summary>
+	enum OpponentStatus
+	{
+		NotComing,
+		InCareer,
+		/// <summary>The opponent may join after their current match. The screen shows no countdown.</summary>
+		InMatch,
+		/// <summary>The screen shows a countdown of <see cref="MatchRule.FriendTimeout"/> seconds.</summary>
+		InvitedAsFriend,
+		/// <summary>The screen shows a countdown of <see cref="MatchRule.StrangerTimeout"/> seconds.</summary>
+		InvitedAsStranger,
+	}
 
 	/// <param name="Wanted">
 	/// Id of the opponent that the player wants, because they asked for a rematch or accepted an invitation; otherwise null
@@ -53,11 +66,8 @@ sealed class Matchmaker(World world)
 		/// </summary>
 		public long Start { get; set; }
 
-		/// <summary>
-		/// The possible opponent that the searching player's screen shows, or null: the opponent's id, whether they will probably join the
-		/// match, and how long the player may have to wait for them.
-		/// </summary>
-		public (uint Opponent, bool IsComing, E_PING_LEVEL Wait)? Shown { get; set; }
+		/// <summary>The possible opponent that the searching player's screen shows, or null.</summary>
+		public (uint Opponent, OpponentStatus Status)? Shown { get; set; }
 
 		public Dictionary<uint, Invitation> Invited { get; } = [];
 
@@ -73,7 +83,7 @@ sealed class Matchmaker(World world)
 	Acquaintances Acquaintances => world.Matches.Acquaintances;
 
 	/// <summary>How many seconds a stranger has to answer an invitation to a match.</summary>
-	int AnswerSeconds => answerSeconds.Last(step => step.Item <= world.Online.Count).Count;
+	int AnswerSeconds => answerSeconds.Last(step => step.MinPlayers <= world.Online.Count).Seconds;
 
 	/// <summary>Whether few players are online. If so, matchmaking waits longer for the answers of invited players.</summary>
 	bool IsQuiet => AnswerSeconds >= MatchRule.StrangerTimeout;
@@ -340,25 +350,33 @@ sealed class Matchmaker(World world)
 	/// <summary>Shows the searching player which opponent they are waiting for, such as a friend who has received an invitation.</summary>
 	void ShowExpected(Search search, List<uint> expected)
 	{
-		(uint Opponent, bool IsComing, E_PING_LEVEL Wait)? shown = null;
+		(uint Opponent, OpponentStatus Status)? shown = null;
 		// Prefer an opponent who is still in a match, because the wait for them has no countdown. Otherwise, keep showing the same opponent
 		// while they could still come. If another one took their place, the client would say that they aren't coming.
 		var current = search.Shown?.Opponent;
 		if (expected.OrderByDescending(player => (world.Matches.Of(player) != null, player == current)).ToList() is [var first, ..])
 			if (world.Matches.InCareer.Contains(first))
-				shown = (first, false, E_PING_LEVEL.Epl0);
+				shown = (first, OpponentStatus.InCareer);
 			else if (first == current
 				|| (IsQuiet || search.AwaitedOpponent == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
-				shown = (first, true, world.Matches.Of(first) != null ? E_PING_LEVEL.Epl0
-					: IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? E_PING_LEVEL.Epl5
-					: E_PING_LEVEL.Epl1);
+				shown = (first, world.Matches.Of(first) != null ? OpponentStatus.InMatch
+					: IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? OpponentStatus.InvitedAsFriend
+					: OpponentStatus.InvitedAsStranger);
 		if (shown == search.Shown)
 			return;
 
-		var (opponent, isComing, wait) = shown ?? (search.Shown!.Value.Opponent, false, E_PING_LEVEL.Epl5);
+		var (opponent, status) = shown ?? (search.Shown!.Value.Opponent, OpponentStatus.NotComing);
 		search.Shown = shown;
 		var card = world.Profiles.Message(world.Players[opponent], Matches.OpponentMask);
-		(card.IsOnline, card.PingLevel) = (isComing, wait);
+		// While a player is searching, the client reads the opponent's status from these fields instead of the connection state.
+		(card.IsOnline, card.PingLevel) = status switch
+		{
+			OpponentStatus.InCareer => (false, E_PING_LEVEL.Epl0),
+			OpponentStatus.InMatch => (true, E_PING_LEVEL.Epl0),
+			OpponentStatus.InvitedAsFriend => (true, E_PING_LEVEL.Epl5),
+			OpponentStatus.InvitedAsStranger => (true, E_PING_LEVEL.Epl1),
+			_ => (false, E_PING_LEVEL.Epl5),
+		};
 		world.Send(search.Player, new PushPlayerDataMsg { Data = card, PushMask = Matches.OpponentMask });
 	}
 

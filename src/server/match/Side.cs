@@ -84,25 +84,27 @@ sealed class Side(World world, PlayerData profile, bool atStake)
 
 	// The connection
 
+	public Presence Presence { get; set; }
+
 	/// <summary>Whether the player has left the match for good.</summary>
-	public bool HasLeft { get; set; }
+	public bool HasLeft => Presence is Presence.Left or Presence.LeftByDisconnect;
 
 	/// <summary>Whether the player chose to give up.</summary>
 	public bool HasGivenUp { get; set; }
 
-	/// <summary>Whether the player has lost the connection.</summary>
-	public bool IsDisconnected { get; set; }
+	public bool IsDisconnected => Presence is Presence.Disconnected or Presence.Awaited or Presence.LeftByDisconnect;
+
+	/// <summary>Whether the match has to continue without the player for now.</summary>
+	public bool IsAbsent => Presence is Presence.Awaited or Presence.WaitingForRound;
+
+	/// <summary>Whether the player has reconnected and is waiting for the match to continue.</summary>
+	public bool IsReturning => Presence is Presence.WaitingForRound or Presence.Returning;
 
 	/// <summary>
 	/// The timer that ends the match if the disconnected player doesn't return in time. After the player has returned, this timer checks
 	/// repeatedly whether the current round is over, so that the player can join the next one.
 	/// </summary>
 	public Scheduler.Timer? ReconnectTimer { get; set; }
-
-	public bool IsAbsent => ReconnectTimer != null;
-
-	/// <summary>Whether the player has reconnected and is waiting for the match to continue.</summary>
-	public bool IsReturning { get; set; }
 
 	/// <summary>How many times the player has lost the connection in this match.</summary>
 	public int Disconnects { get; set; }

@@ -9,7 +9,7 @@ sealed class AdOffers
 		Diamonds = 12, Coins = 13, OtherTask = 14, ExtraBall = 15;
 
 	readonly World world;
-	readonly Dictionary<uint, (int Most, uint Item, List<Grant> Rewards)> offers = [];
+	readonly Dictionary<uint, (int DailyLimit, uint Item, List<Grant> Rewards)> offers = [];
 
 	public AdOffers(World world)
 	{
@@ -28,7 +28,7 @@ sealed class AdOffers
 	static string CounterName(uint id) => $"ad {id}";
 
 	/// <summary>Returns how many more videos the player can watch today for this type of reward.</summary>
-	public int Left(Player player, uint id) => offers[id].Most - world.DailyCounters(player).GetValueOrDefault(CounterName(id));
+	public int Left(Player player, uint id) => offers[id].DailyLimit - world.DailyCounters(player).GetValueOrDefault(CounterName(id));
 
 	uint CardOfTheDay(Player player)
 	{
