@@ -730,12 +730,12 @@ public sealed class MatchmakingTests : IDisposable
 	[Fact]
 	public void A_player_who_returns_during_a_friendly_match_learns_that_the_opponent_has_given_up()
 	{
-		server.PlayFriendly(ana.Send, bob.Send);
+		server.StartFriendlyMatch(ana.Send, bob.Send);
 		ana.Send(new PlayerIntroFinishedMsg());
 		bob.Send(new PlayerIntroFinishedMsg());
 		server.Step();
 		var (shooter, keeper) = server.Host.World.Matches.Of(ana.Id)!.Shooter.Id == ana.Id ? (ana, bob) : (bob, ana);
-		shooter.Send(DuelTests.Shot);
+		shooter.Send(TwoPlayerMatchTests.Shot);
 		server.Step();
 		shooter.Pipe.Dispose();
 		server.Step();
