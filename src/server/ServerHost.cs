@@ -57,7 +57,7 @@ public sealed class ServerHost : IDisposable
 	public string? RecoverAccountKey(string key)
 	{
 		string? found = null;
-		var succeeded = world.RunRequest("account recovery", () => found = world.Accounts.Find(key) != 0 ? key
+		var succeeded = world.RunRequest("account recovery", () => found = world.Accounts.UseKey(key) != 0 ? key
 			: world.Accounts.LastPlayer is not 0 and var player ? world.Accounts.CreateKey(player, "recovery") : null);
 		return succeeded && world.Commit() ? found : null;
 	}

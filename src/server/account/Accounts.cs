@@ -17,8 +17,8 @@ sealed class Accounts(World world)
 	readonly RateLimiter<string> registrations = new(world,
 		new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
 
-	/// <summary>Returns the id of the player with this account key, or 0.</summary>
-	public uint Find(string key)
+	/// <summary>Returns the id of the player with this account key, or 0. Also records when the key was last used.</summary>
+	public uint UseKey(string key)
 	{
 		if (key.Length == 0)
 			return 0;

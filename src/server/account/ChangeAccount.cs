@@ -14,7 +14,7 @@ sealed class ChangeAccount : Handler<SwitchAccount>
 	protected override void Handle(Session session, SwitchAccount request)
 	{
 		var byKey = request.AccountType == AccontType.Velmora;
-		var id = byKey ? World.Accounts.Find(request.AccountId)
+		var id = byKey ? World.Accounts.UseKey(request.AccountId)
 			: request.AccountType == AccontType.UserId ? FindByNumber(session, request.AccountId)
 			: World.Bindings.Find(request.AccountType, request.AccountId);
 		session.Send(new SwitchAccount

@@ -16,7 +16,7 @@ sealed class Login : Handler<LoginMsg>
 		var service = ParseService(request.Type);
 		if (service == null)
 			session.VerifiedAccount = null;
-		var id = World.Accounts.Find(request.DeviceToken);
+		var id = World.Accounts.UseKey(request.DeviceToken);
 		if (id != 0)
 			LogIn(session, id, request.DeviceToken, request);
 		else if (service != null && session.Key.Length == 0 && (request.Nickname.Length == 0 || session.VerifiedAccount == null))

@@ -27,7 +27,7 @@ sealed class Invites
 	const int RobotRetry = 10;
 
 	readonly World world;
-	readonly int maxInvites, maxVideos, refillTime, lifetime, extraForPlayers;
+	readonly int maxInvites, maxVideos, refillTime, openSeconds, extraForPlayers;
 	readonly double[] robotDelay;
 	readonly Dictionary<string, Invite> invites = [];
 
@@ -70,7 +70,7 @@ sealed class Invites
 		maxInvites = world.Settings.Int(Section, "inviteFightTotalTimes");
 		maxVideos = world.Settings.Int(Section, "adsInviteFightTotalTimes");
 		refillTime = world.Settings.Int(Section, "timeToRefresh");
-		lifetime = world.Settings.Int("InviteFightMsg", "seconds");
+		openSeconds = world.Settings.Int("InviteFightMsg", "seconds");
 		robotDelay = world.Settings.Numbers("robot", "answers_invite");
 		extraForPlayers = world.Settings.Int("robot", "leaves_invite");
 	}
@@ -187,7 +187,7 @@ sealed class Invites
 		SendAllowance(session);
 
 		ScheduleRobot(invite);
-		ScheduleEnd(invite, lifetime);
+		ScheduleEnd(invite, openSeconds);
 		RemoveOld();
 
 		bool IsFromFriend(Invite challenge) =>
@@ -445,7 +445,7 @@ sealed class Invites
 	{
 		var message = invite.Message;
 		if (invite.IsRematch || invite.Robot != null || world.Players.Find(message.ResponseUserId) is not { } withdrawn
-			|| world.Now - message.SendTime >= lifetime || !world.Matches.IsFree(message.InviterId))
+			|| world.Now - message.SendTime >= openSeconds || !world.Matches.IsFree(message.InviterId))
 		{
 			End(invite, InviteFightError.TimeOut);
 			return;

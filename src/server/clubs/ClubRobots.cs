@@ -90,13 +90,13 @@ sealed class ClubRobots
 	/// </summary>
 	Player? FindCandidate(Club club)
 	{
-		var fame = Math.Log(1 + world.Players[President(club)].Fans);
+		var presidentFame = Math.Log(1 + world.Players[President(club)].Fans);
 		uint[] candidates =
 		[
 			.. Enumerable.Range(1, world.Robots.Count).Select(i => (uint)i)
 				.Where(i => world.Clubs.HasNoClub(i) && world.Robots.IsOnline(i)
 					&& world.Robots.Fans(i) >= club.JoinFans && !Clubs.HasApplied(club, i))
-				.OrderBy(i => Math.Abs(Math.Log(1 + world.Robots.Fans(i)) - fame)).Take(MaxCandidates),
+				.OrderBy(i => Math.Abs(Math.Log(1 + world.Robots.Fans(i)) - presidentFame)).Take(MaxCandidates),
 		];
 		return candidates.Length > 0 && world.Robots.Find(candidates[world.Random.Next(candidates.Length)]) is { } robot
 			&& world.Clubs.CanJoin(club, robot)

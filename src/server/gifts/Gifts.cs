@@ -44,7 +44,7 @@ sealed class Gifts(World world)
 	public void EnsureSeen(Session session, IReadOnlyCollection<Gift> gifts)
 	{
 		// Send this message after the response.
-		if (gifts.Count > 0 && Remember(session, gifts) is > 0 and var id)
+		if (gifts.Count > 0 && StoreUntilConfirmed(session, gifts) is > 0 and var id)
 			world.AfterRequest(() => Send(session, gifts, Answer, id));
 	}
 
@@ -53,7 +53,7 @@ sealed class Gifts(World world)
 		Show(session, Give(session.Player, grants, cause), window);
 
 	public void Show(Session session, IReadOnlyCollection<Gift> gifts, string window) =>
-		Send(session, gifts, window, Remember(session, gifts, window));
+		Send(session, gifts, window, StoreUntilConfirmed(session, gifts, window));
 
 	/// <summary>Shows a player a reward in a reward window, or after their next login if they are offline.</summary>
 	public void Show(Player player, IReadOnlyCollection<Gift> gifts)
@@ -61,7 +61,7 @@ sealed class Gifts(World world)
 		if (gifts.Count == 0)
 			return;
 
-		var id = Remember(player, gifts, "");
+		var id = StoreUntilConfirmed(player, gifts, "");
 		if (world.Online.TryGetValue(player.Id, out var session) && session.ConfirmsRewards)
 			Send(session, gifts, "", id);
 	}
@@ -71,10 +71,10 @@ sealed class Gifts(World world)
 
 	/// <summary>Stores a reward until the client confirms it.</summary>
 	/// <returns>The id of the reward, or 0 if the client is too old to confirm rewards</returns>
-	static uint Remember(Session session, IEnumerable<Gift> gifts, string window = "") =>
-		session.ConfirmsRewards ? Remember(session.Player, gifts, window) : 0;
+	static uint StoreUntilConfirmed(Session session, IEnumerable<Gift> gifts, string window = "") =>
+		session.ConfirmsRewards ? StoreUntilConfirmed(session.Player, gifts, window) : 0;
 
-	static uint Remember(Player player, IEnumerable<Gift> gifts, string window)
+	static uint StoreUntilConfirmed(Player player, IEnumerable<Gift> gifts, string window)
 	{
 		var reward = new GainRewardMsg { Id = ++player.LastReward, GainType = window };
 		reward.Rewards.Add(gifts.Select(static g => new PackageItem { Id = g.Item, Count = (uint)g.Count, Content = g.Content }));

@@ -16,7 +16,7 @@ sealed class Leaderboards(World world)
 
 	readonly RobotPoints robotPoints = new(world);
 	readonly Dictionary<(uint, int, string), (long Until, LeaderBoardCell[] Cells)> boards = [];
-	(long Until, Entry[] Lines) robotCache;
+	(long Until, Entry[] Entries) robotCache;
 	(long Week, (int Place, int Streak)[] OfRobots) recordCache;
 	(long Until, IntegralDatas Board) trophyCache;
 
@@ -56,7 +56,7 @@ sealed class Leaderboards(World world)
 	{
 		if (robotCache.Until <= world.ActiveMilliseconds)
 			robotCache = (ExpiryTime(10 * CacheTime), [.. Enumerable.Range(1, world.Robots.Count).Select(i => RobotEntry((uint)i))]);
-		return robotCache.Lines;
+		return robotCache.Entries;
 	}
 
 	/// <summary>Returns a robot's trophies, longest winning streak and best rank.</summary>

@@ -147,11 +147,11 @@ sealed class Leagues
 			CurrentPlace = standing.FindIndex(s => s.Seat.Id == player.Id) + 1,
 			RemainSettleTime = (int)Math.Max(1, group.End - world.Now),
 			TotalIntegral = WeekPoints(player),
-			Players = { standing.Select((s, i) => Row(s.Seat.Id, i + 1, s.Points, withLooks)) },
+			Players = { standing.Select((s, i) => PlayerMessage(s.Seat.Id, i + 1, s.Points, withLooks)) },
 		};
 	}
 
-	LeagueSameOfGroupPlayerData Row(uint id, int place, int points, bool withLook)
+	LeagueSameOfGroupPlayerData PlayerMessage(uint id, int place, int points, bool withLook)
 	{
 		var player = world.FindAnyone(id)!;
 		return new()

@@ -70,11 +70,11 @@ sealed class DisputeTracker(World world)
 		if (!differed)
 		{
 			if (!record.Disputers.Contains(opponent))
-				Remember(record.Agreers, opponent);
+				AddIfNew(record.Agreers, opponent);
 			return;
 		}
 		record.Agreers.Remove(opponent);
-		Remember(record.Disputers, opponent);
+		AddIfNew(record.Disputers, opponent);
 		if (HasDisputedWith(record, disputersForSuspicion))
 			(record.IsLiar, record.JudgedSince) = (true, world.Day);
 	}
@@ -118,7 +118,7 @@ sealed class DisputeTracker(World world)
 		};
 	}
 
-	static void Remember(RepeatedField<uint> opponents, uint opponent)
+	static void AddIfNew(RepeatedField<uint> opponents, uint opponent)
 	{
 		if (opponents.Contains(opponent))
 			return;

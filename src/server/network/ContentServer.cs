@@ -24,7 +24,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 			SendChunk(pipe, request);
 		else if (request.IsLast)
 			return NextStep.Close;
-		else if (request.Take() is { } text)
+		else if (request.TakeHeader() is { } text)
 			Answer(pipe, request, text);
 		else
 			return request.IsTooLong ? NextStep.Close : NextStep.Wait;
@@ -176,7 +176,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		public void Read(IPipe pipe) => length += pipe.Read(received.AsSpan(length));
 
 		/// <summary>Returns the header of the next complete HTTP request, or null.</summary>
-		public string? Take()
+		public string? TakeHeader()
 		{
 			var end = received.AsSpan(0, length).IndexOf("\r\n\r\n"u8);
 			if (end < 0)

@@ -198,7 +198,7 @@ sealed class GameServer : IDisposable
 	{
 		session.LastReceived = world.ActiveMilliseconds;
 		var handler = handlers.Find(frame.Code);
-		switch (session.Limit.Count(session.LastReceived, world.Scheduler.StalledTime, handler is { Frequent: true }))
+		switch (session.Limit.CountMessage(session.LastReceived, world.Scheduler.StalledTime, handler is { Frequent: true }))
 		{
 			case RequestLimit.Verdict.Refused:
 				return;

@@ -40,7 +40,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	/// <summary>
 	/// Connections with data to read or with the next part of a download to send, in the order in which they became ready.
 	/// </summary>
-	readonly ConcurrentQueue<Client> ready = [];
+	readonly ConcurrentQueue<Client> readyClients = [];
 
 	public int Port => listener.Port;
 
@@ -65,8 +65,8 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			Client client = new(pipe) { LastServed = time.GetTimestamp() };
 			clients.Add(client);
 			WaitForData(client);
-			if (clients.Count > maxClients && clients.Find(IsIdle) is { } quiet)
-				Drop(quiet);
+			if (clients.Count > maxClients && clients.Find(IsIdle) is { } idleClient)
+				Drop(idleClient);
 			if (!listener.IsFull)
 				continue;
 
@@ -74,10 +74,10 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			break;
 		}
 		TimeSlice stepSlice = new(time, StepTime);
-		for (var count = ready.Count; count > 0 && !stepSlice.IsOver && ready.TryDequeue(out var next); count--)
+		for (var count = readyClients.Count; count > 0 && !stepSlice.IsOver && readyClients.TryDequeue(out var next); count--)
 			if (!next.IsDropped)
 				Serve(next);
-		if (!ready.IsEmpty)
+		if (!readyClients.IsEmpty)
 			wakeUp();
 	}
 
@@ -88,7 +88,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 	void Enqueue(Client client)
 	{
 		client.HasUnreadData = true;
-		ready.Enqueue(client);
+		readyClients.Enqueue(client);
 		wakeUp();
 	}
 

@@ -40,7 +40,7 @@ sealed class ClientSync(World world)
 		session.Send(world.Storefront.Message(session));
 		session.Send(world.GiftBags.Daily(player));
 		session.Send(world.WeekBag.Message(player));
-		session.Send(world.HatPack.Count(player));
+		session.Send(world.HatPack.CountLoginDay(player));
 		session.Send(world.FreeChests.Message(player));
 		if (player.Shop.HasPaid)
 			session.Send(new FirstRechargeMsg { Sucess = true });
@@ -116,7 +116,7 @@ sealed class ClientSync(World world)
 		session.Send(world.GiftBags.Festival(player));
 		session.Send(world.WeekBag.Message(player));
 		session.Send(world.CyclePacks.Record(player));
-		session.Send(world.HatPack.Count(player));
+		session.Send(world.HatPack.CountLoginDay(player));
 		session.Send(world.Tasks.PlayerTasks(player));
 		session.Send(world.Leagues.Bonus(player));
 		session.Send(world.Careers.Record(player));

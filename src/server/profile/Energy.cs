@@ -31,10 +31,10 @@ sealed class Energy(World world)
 	/// <summary>Returns the seconds until the player gets the next energy point, or 0 if the energy is full.</summary>
 	public int TimeToNextPoint(Player player) => player.EnergyAt == 0 ? 0 : (int)(player.EnergyAt + secondsPerPoint - world.Now);
 
-	public void Change(Player player, int by)
+	public void Change(Player player, int change)
 	{
 		Refresh(player);
-		player.Energy = Math.Max(0, player.Energy + by);
+		player.Energy = Math.Max(0, player.Energy + change);
 		Refresh(player);
 		ScheduleNextPoint(player);
 	}

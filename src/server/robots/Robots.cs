@@ -27,7 +27,7 @@ sealed class Robots
 	/// The database records of robots that have won or lost fans. All other robots are generated from their ids when they are needed.
 	/// </summary>
 	readonly Records<Player> records;
-	readonly HashSet<long> changed = [];
+	readonly HashSet<long> storedIds = [];
 	uint lastTemporary;
 
 	/// <summary>The league level of each robot that can take part in leagues, loaded on first use.</summary>
@@ -47,7 +47,7 @@ sealed class Robots
 			fans[i] = factory.Fans((uint)i + 1);
 		var saved = world.Store.Query("SELECT id, data FROM robot", r => (r.GetInt64(0), Player.Parser.ParseFrom(r.GetFieldValue<byte[]>(1))));
 		foreach (var (id, robot) in saved)
-			if (id <= fans.Length && changed.Add(id))
+			if (id <= fans.Length && storedIds.Add(id))
 				fans[id - 1] = robot.Fans;
 	}
 
@@ -56,7 +56,7 @@ sealed class Robots
 	/// deleted.
 	/// </summary>
 	public Player? Find(uint id) => !IsPermanent(id) ? temporary.GetValueOrDefault(id)
-		: changed.Contains(id) && records.Find(id) is { } robot ? robot
+		: storedIds.Contains(id) && records.Find(id) is { } robot ? robot
 		: factory.Create(id, fans[id - 1]);
 
 	/// <summary>Chooses random robots to fill a league group, and returns their ids. Prefers robots of the given league level.</summary>
@@ -159,7 +159,7 @@ sealed class Robots
 
 		robot.Fans = Math.Max(0, robot.Fans + change);
 		fans[id - 1] = robot.Fans;
-		if (changed.Add(id))
+		if (storedIds.Add(id))
 			records.Add(id, robot);
 	}
 }

@@ -24,7 +24,7 @@ sealed class CyclePacks
 
 	long Period(IapCyclePackConfg pack) => pack.Type == 0 ? world.Day : world.Leagues.Clock.Week;
 
-	int Bought(Player player, IapCyclePackConfg pack) =>
+	int BoughtCount(Player player, IapCyclePackConfg pack) =>
 		IsOver(player, pack) ? 0 : player.Shop.Counts.GetValueOrDefault(pack.GoogleId);
 
 	bool IsOver(Player player, IapCyclePackConfg pack) => World.IsOutdated(player.Shop.Packs.GetValueOrDefault(pack.GoogleId), Period(pack));
@@ -32,7 +32,7 @@ sealed class CyclePacks
 	public IapCycelPackRecordMsg Record(Player player) =>
 		new() { Records = { packs.Select(p => Record(player, p.Data)).Where(r => r.BuyCount > 0) } };
 
-	IapCyclePackRecord Record(Player player, IapCyclePackConfg pack) => new() { Id = pack.Id, BuyCount = Bought(player, pack) };
+	IapCyclePackRecord Record(Player player, IapCyclePackConfg pack) => new() { Id = pack.Id, BuyCount = BoughtCount(player, pack) };
 
 	public bool Has(string product) => packs.Exists(p => p.Data.GoogleId == product);
 
@@ -41,10 +41,10 @@ sealed class CyclePacks
 	{
 		var (pack, rewards) = packs.Find(p => p.Data.GoogleId == product);
 		var player = session.Player;
-		if (pack == null || !isPaid && (pack.Price > 0 || Bought(player, pack) >= pack.BuyLimit))
+		if (pack == null || !isPaid && (pack.Price > 0 || BoughtCount(player, pack) >= pack.BuyLimit))
 			return false;
 
-		player.Shop.Counts[product] = Bought(player, pack) + 1;
+		player.Shop.Counts[product] = BoughtCount(player, pack) + 1;
 		if (IsOver(player, pack))
 			player.Shop.Packs[product] = Period(pack);
 		session.Send(new IapCyclePackRecordUpdateMsg { Record = Record(player, pack) });

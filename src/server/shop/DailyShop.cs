@@ -113,19 +113,19 @@ sealed class DailyShop
 	{
 		var offer = new DiscountStoreMsg { LastRefreshTime = world.NextMidnight, Id = (uint)world.Day };
 		DiscountRule[] drawn = [.. discountRules.OrderBy(_ => world.Random.Next()).Take(3)];
-		var one = Price(player, drawn[0], offered);
+		var one = DrawDiscount(player, drawn[0], offered);
 		(offer.Type1, offer.Type1Id, offer.Type1Count, offer.Type1DiscountRate) = (drawn[0].Type, one.Item, one.Count, one.Off);
 		(offer.Type1GemPrice, offer.Type1CoinPrice, offer.Type1OriginalPrice) = (one.Gems, one.Coins, one.Original);
-		var two = Price(player, drawn[1], offered);
+		var two = DrawDiscount(player, drawn[1], offered);
 		(offer.Type2, offer.Type2Id, offer.Type2Count, offer.Type2DiscountRate) = (drawn[1].Type, two.Item, two.Count, two.Off);
 		(offer.Type2GemPrice, offer.Type2CoinPrice, offer.Type2OriginalPrice) = (two.Gems, two.Coins, two.Original);
-		var three = Price(player, drawn[2], offered);
+		var three = DrawDiscount(player, drawn[2], offered);
 		(offer.Type3, offer.Type3Id, offer.Type3Count, offer.Type3DiscountRate) = (drawn[2].Type, three.Item, three.Count, three.Off);
 		(offer.Type3GemPrice, offer.Type3CoinPrice, offer.Type3OriginalPrice) = (three.Gems, three.Coins, three.Original);
 		return offer;
 	}
 
-	(uint Item, int Count, int Off, float Gems, int Coins, int Original) Price(Player player, DiscountRule rule, List<uint> offered)
+	(uint Item, int Count, int Off, float Gems, int Coins, int Original) DrawDiscount(Player player, DiscountRule rule, List<uint> offered)
 	{
 		var item = rule.Type switch
 		{

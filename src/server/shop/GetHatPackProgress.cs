@@ -4,5 +4,5 @@ namespace Server;
 
 sealed class GetHatPackProgress : Handler<HatPackGetRecord>
 {
-	protected override void Handle(Session session, HatPackGetRecord request) => session.Send(World.HatPack.Count(session.Player));
+	protected override void Handle(Session session, HatPackGetRecord request) => session.Send(World.HatPack.CountLoginDay(session.Player));
 }

@@ -16,7 +16,7 @@ sealed class HatPack(World world)
 
 	bool IsNewDay(Shop shop) => World.IsOutdated(shop.HatDay, world.Day);
 
-	public HatPackGetRecord Count(Player player)
+	public HatPackGetRecord CountLoginDay(Player player)
 	{
 		var shop = player.Shop;
 		if (IsNewDay(shop) && shop.HatDays < days)

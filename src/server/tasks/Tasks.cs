@@ -67,10 +67,10 @@ sealed class Tasks
 			player.Tasks.Slots.Add(new TaskSlot());
 		foreach (var slot in player.Tasks.Slots)
 			if (slot.Task == 0 && world.RemainingWait(slot.NextAt, newTaskDelay) == 0)
-				FillSlots(player, slot);
+				FillSlot(player, slot);
 	}
 
-	void FillSlots(Player player, TaskSlot slot)
+	void FillSlot(Player player, TaskSlot slot)
 	{
 		Task[] free = [.. tasks.Where(t => t.Weight > 0 && CanBeDone(player, t) && player.Tasks.Slots.All(s => s.Task != t.Data.TaskId))];
 		var draw = world.Random.NextDouble() * free.Sum(t => t.Weight);
@@ -200,7 +200,7 @@ sealed class Tasks
 
 		if (!byVideo)
 			world.DailyCounters(player)[ReplacedCounter] = 1;
-		FillSlots(player, player.Tasks.Slots[slot - 1]);
+		FillSlot(player, player.Tasks.Slots[slot - 1]);
 		return true;
 	}
 

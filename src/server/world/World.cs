@@ -217,9 +217,9 @@ sealed class World : IDisposable
 	/// <summary>Registers a type of database record. Changes to its records are saved at the end of each request.</summary>
 	public Records<T> AddRecords<T>(string table, MessageParser<T> parser, Action<T>? upgrade = null) where T : class, IMessage<T>
 	{
-		var kind = new Records<T>(Store, table, parser, upgrade);
-		records.Add(kind);
-		return kind;
+		var cache = new Records<T>(Store, table, parser, upgrade);
+		records.Add(cache);
+		return cache;
 	}
 
 	/// <summary>
@@ -244,8 +244,8 @@ sealed class World : IDisposable
 
 	void ClearCaches()
 	{
-		foreach (var kind in records)
-			kind.ClearCache();
+		foreach (var cache in records)
+			cache.ClearCache();
 	}
 
 	bool canStore = true;
@@ -340,8 +340,8 @@ sealed class World : IDisposable
 		{
 			request();
 			Tasks.SendChanges();
-			foreach (var kind in records)
-				kind.Save();
+			foreach (var cache in records)
+				cache.Save();
 			Store.KeepRequest();
 			foreach (var change in afterRequest)
 				change();
@@ -379,8 +379,8 @@ sealed class World : IDisposable
 
 	void UndoRequest()
 	{
-		foreach (var kind in records)
-			kind.Discard();
+		foreach (var cache in records)
+			cache.Discard();
 		Store.UndoRequest();
 	}
 
