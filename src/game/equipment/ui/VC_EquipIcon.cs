@@ -30,11 +30,11 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 
 	protected override void ShowOwned()
 	{
-		var (cost, isBasic) = (equip.GetUpCardCost(), equip.maxRank < 2);
-		if (isBasic || equip.IsMaxRank)
+		var (cost, basic) = (equip.GetUpCardCost(), equip.maxRank < 2);
+		if (basic || equip.IsMaxRank)
 		{
 			this.SetShown("EquipRankText", false);
-			this.SetText("AppendText", isBasic ? "" : Equipment.maxRankText);
+			this.SetText("AppendText", basic ? "" : Equipment.maxRankText);
 		}
 		else
 			ShowCards(equip.fragmentCount, cost);
