@@ -527,16 +527,16 @@ public sealed class CareerModeTests : IDisposable
 		game.Until(() => View == ViewID.GameView7, "another attempt at the task", 5);
 		game.Wait(0.5);
 		game.Picture("goes-on");
-		Assert.Equal((2, 2), (Career.Points, Reached()));
+		Assert.Equal((2, 2), (Career.Points, CountWonMarks()));
 		Assert.InRange(Career.RemainTime, Time - 2, Time);
 
 		Career.LevelFinish(win: false, force: false);
 		game.Tap("RestartButton");
 		game.Until(() => View == ViewID.GameView7, "the restarted level");
-		Assert.Equal((1, 0, 0), (Career.CurrLevel!.subNum, Career.Points, Reached()));
+		Assert.Equal((1, 0, 0), (Career.CurrLevel!.subNum, Career.Points, CountWonMarks()));
 		Nothing.In(game.Errors);
 
-		int Reached() => game.Find("ScoreBox")!.Tree()
+		int CountWonMarks() => game.Find("ScoreBox")!.Tree()
 			.Count(static mark => mark.ActiveInTree && mark.Get<Image>()?.Sprite == GW_PveBoard.Picture(Career.CurrLevelInfo!.Kind, done: true));
 	}
 
@@ -603,15 +603,15 @@ public sealed class CareerModeTests : IDisposable
 		SwitchTask(13, 5);
 		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
 		var keeper = Player.GetKeeper()!;
-		Vector3 Body() => Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position;
+		Vector3 SpinePosition() => Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position;
 		game.Touch(Duel.OnScreen(new(3000, aside, up)));
 		game.Until(() => keeper.GetAnimationCurrentClipId() != AnimationId.GkReady, "the keeper's dive", 3);
 		List<string> clips = [];
-		var body = Body();
+		var body = SpinePosition();
 		game.Until(() =>
 		{
 			var (before, clip) = (body, keeper.GetAnimationCurrentClipId().ToString());
-			body = Body();
+			body = SpinePosition();
 			if (clips.LastOrDefault() != clip)
 				clips.Add(clip);
 			Assert.True(Vector3.Distance(before, body) < 1, $"from {before} to {body} in one frame, after {string.Join(", ", clips)}");

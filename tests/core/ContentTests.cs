@@ -29,7 +29,7 @@ public partial class ContentTests
 	private static partial Regex ClientMessages();
 
 	/// <summary>Returns all names in content and code that don't exist, with the file and line in which they are used.</summary>
-	static string Unknown(Regex names, IEnumerable<string> known, params string[] folders)
+	static string FindUnknownNames(Regex names, IEnumerable<string> known, params string[] folders)
 	{
 		var set = known.ToHashSet();
 		return string.Join('\n',
@@ -46,7 +46,8 @@ public partial class ContentTests
 	public void Every_text_id_used_by_the_game_is_in_the_text_table()
 	{
 		var texts = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "MTF.csv")).Rows.Select(static r => r["id"]);
-		var unknown = Unknown(TextIds(), texts, "content/DataDesign", "content/server", "content/UIPrefab", "src/game", "src/protocol");
+		var unknown = FindUnknownNames(TextIds(), texts, "content/DataDesign", "content/server", "content/UIPrefab", "src/game",
+			"src/protocol");
 		Assert.True(unknown.Length == 0, unknown);
 	}
 
@@ -54,7 +55,7 @@ public partial class ContentTests
 	public void Every_tuning_value_used_in_the_code_is_defined()
 	{
 		var script = File.ReadAllText(Path.Combine(ServerUnderTest.ContentFolder, "GameConfigurations.lua"));
-		var unknown = Unknown(ReadValues(), TuningValues().Matches(script).Select(static m => m.Groups[1].Value), "src/game");
+		var unknown = FindUnknownNames(ReadValues(), TuningValues().Matches(script).Select(static m => m.Groups[1].Value), "src/game");
 		Assert.True(unknown.Length == 0, unknown);
 	}
 
@@ -70,7 +71,7 @@ public partial class ContentTests
 			from id in ids.Type.GetFields()
 			where files.Contains($"{ids.Folder}/{id.GetRawConstantValue()}")
 			select $"{ids.Type.Name}.{id.Name}";
-		var unknown = Unknown(OpenedScreens(), known, "src/game");
+		var unknown = FindUnknownNames(OpenedScreens(), known, "src/game");
 		Assert.True(unknown.Length == 0, unknown);
 	}
 

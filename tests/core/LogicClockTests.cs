@@ -5,7 +5,7 @@ namespace Tests;
 
 public class LogicClockTests
 {
-	static CoreUnderTest Running()
+	static CoreUnderTest StartGame()
 	{
 		var game = new CoreUnderTest();
 		game.Until(() => Application.Instance.Initial);
@@ -19,7 +19,7 @@ public class LogicClockTests
 	[InlineData(0, 30, 0)]
 	public void Slow_motion_reduces_the_number_of_logic_frames_per_second(float scale, int rendered, int logic)
 	{
-		using var game = Running();
+		using var game = StartGame();
 		Clock.Scale = scale;
 		var before = ZT4.Time.GetFrameTime();
 		// Each step is slightly longer than a logic frame (1/30 second), to compensate for rounding errors.
@@ -30,7 +30,7 @@ public class LogicClockTests
 	[Fact]
 	public void Logic_frames_missed_during_a_pause_are_skipped()
 	{
-		using var game = Running();
+		using var game = StartGame();
 		var before = ZT4.Time.GetFrameTime();
 		Application.Instance.ApplicationState = ApplicationState.Pause;
 		game.Frames(50, 0.1f);

@@ -24,7 +24,7 @@ public class ScriptTests
 			function OnDestroy() math.ended = (math.ended or 0) + 1 end
 			""");
 		ResourceManager.Instance.CacheAssetBundle("scripts", Path.Combine(game.Folder, "bundle"));
-		var (one, other, plain) = (Make("Lua/Count"), Make("Lua/Count"), Make(""));
+		var (one, other, plain) = (LoadScript("Lua/Count"), LoadScript("Lua/Count"), LoadScript(""));
 		game.Frames(2);
 		other.Enabled = false;
 		game.Frames(3);
@@ -42,7 +42,7 @@ public class ScriptTests
 		Nothing.In(game.Errors);
 	}
 
-	static Scripted Make(string path)
+	static Scripted LoadScript(string path)
 	{
 		var node = new Node("Scripted");
 		var scripted = node.Add<Scripted>();

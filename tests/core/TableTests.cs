@@ -25,7 +25,7 @@ public partial class TableTests
 
 	static List<Csv.Row> Rows(string table) => Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, table + ".csv")).Rows;
 
-	static double Number(string cell) => double.Parse(cell, CultureInfo.InvariantCulture);
+	static double ParseNumber(string cell) => double.Parse(cell, CultureInfo.InvariantCulture);
 
 	static readonly string[] languages = [.. Rows("DataDesign/Languages").Select(static r => r["name"])];
 
@@ -39,29 +39,32 @@ public partial class TableTests
 				var text = row[language];
 				if (string.IsNullOrWhiteSpace(text))
 					faults.Add($"{row["id"]}, {language}: missing");
-				else if (!Signs(text).SequenceEqual(Signs(row[languages[0]])))
+				else if (!PlaceholdersIn(text).SequenceEqual(PlaceholdersIn(row[languages[0]])))
 					faults.Add($"{row["id"]}, {language}: other placeholders than in English");
 				else if (int.TryParse(row["length limit"], out var limit) && new StringInfo(text).LengthInTextElements > limit)
 					faults.Add($"{row["id"]}, {language}: longer than {limit}");
 			}
 		Assert.True(faults.Count == 0, string.Join('\n', faults));
 
-		static IEnumerable<string> Signs(string text) => Placeholders().Matches(text).Select(static m => m.Value).Order(StringComparer.Ordinal);
+		static IEnumerable<string> PlaceholdersIn(string text) =>
+			Placeholders().Matches(text).Select(static m => m.Value).Order(StringComparer.Ordinal);
 	}
 
 	[Fact]
 	public void The_chances_of_random_rewards_add_up_to_1()
 	{
-		var groups = Rows("server/chest-odds").Select(static r => ($"chest {r["chest_id"]}, {r["group"]}", Number(r["odds"])))
-			.Concat(Rows("server/lottery").Select(static r => ($"wheel {r["type"]}", Number(r["rate"]))))
-			.Concat(Rows("server/bags").Select(static r => ("bag", Number(r["odds"]))))
-			.Concat(Rows("server/target-game").Select(static r => ("target game", Number(r["odds"]))))
-			.Concat(Rows("server/bets").SelectMany(static r => r["chances"].Split('|').Select(c => ($"bet {r["rule_id"]}", Number(c)))));
+		var groups = Rows("server/chest-odds").Select(static r => ($"chest {r["chest_id"]}, {r["group"]}", ParseNumber(r["odds"])))
+			.Concat(Rows("server/lottery").Select(static r => ($"wheel {r["type"]}", ParseNumber(r["rate"]))))
+			.Concat(Rows("server/bags").Select(static r => ("bag", ParseNumber(r["odds"]))))
+			.Concat(Rows("server/target-game").Select(static r => ("target game", ParseNumber(r["odds"]))))
+			.Concat(Rows("server/bets")
+				.SelectMany(static r => r["chances"].Split('|').Select(c => ($"bet {r["rule_id"]}", ParseNumber(c)))));
 		Nothing.In(groups.GroupBy(static g => g.Item1, static g => g.Item2)
 			.Where(static g => Math.Abs(g.Sum() - 1) > 1e-6).Select(static g => g.Key));
 
 		Assert.DoesNotContain(Rows("server/bets"), static bet =>
-			bet["chances"].Split('|').Zip(bet["odds"].Split('|'), static (chance, pays) => Number(chance) * Number(pays)).Max() > 1.005);
+			bet["chances"].Split('|')
+				.Zip(bet["odds"].Split('|'), static (chance, pays) => ParseNumber(chance) * ParseNumber(pays)).Max() > 1.005);
 	}
 
 	[Fact]
@@ -81,13 +84,13 @@ public partial class TableTests
 
 		void Compare(string id, IEnumerable<string> odds)
 		{
-			var real = string.Join(' ', odds.Select(static o => (int)Math.Round(100 * Number(o))).Order());
+			var real = string.Join(' ', odds.Select(static o => (int)Math.Round(100 * ParseNumber(o))).Order());
 			foreach (var language in languages)
 			{
-				var told = string.Join(' ', Shares().Matches(texts[id][language])
+				var shownChances = string.Join(' ', Shares().Matches(texts[id][language])
 					.Select(static m => int.Parse(m.Groups[1].Length > 0 ? m.Groups[1].Value : m.Groups[2].Value)).Order());
-				if (told != real && texts[id][language].Length > 0)
-					faults.Add($"{id}, {language}: tells {told}, it is {real}");
+				if (shownChances != real && texts[id][language].Length > 0)
+					faults.Add($"{id}, {language}: tells {shownChances}, it is {real}");
 			}
 		}
 	}
@@ -98,14 +101,14 @@ public partial class TableTests
 		List<string> faults = [];
 		foreach (var row in Rows("DataDesign/MTF").Where(static r => r["id"].StartsWith("TXT_Chest_") && r["id"].EndsWith("_Intro")))
 			foreach (var language in languages.Where(l => row[l].Length > 0))
-				if (Told(row[language]) is var told && (told != Told(row["English"])
+				if (DescribeChances(row[language]) is var shownChances && (shownChances != DescribeChances(row["English"])
 					|| ChestPart.Parse(Lines(row[language])).Exists(static p => p.Name.Length == 0 || p.Chances.Any(static c => c.Sort.Length == 0))))
-					faults.Add($"{row["id"]}, {language}: {told}");
+					faults.Add($"{row["id"]}, {language}: {shownChances}");
 		Assert.True(faults.Count == 0, string.Join('\n', faults));
 
 		static string Lines(string cell) => cell.Replace("\\n", "\n");
 
-		static string Told(string cell) => string.Join("; ", ChestPart.Parse(Lines(cell)).Select(static p =>
+		static string DescribeChances(string cell) => string.Join("; ", ChestPart.Parse(Lines(cell)).Select(static p =>
 			$"{p.Icon} {string.Join('-', Numbers().Matches(p.Count))} {string.Join(' ', p.Sure)} "
 			+ string.Join(' ', p.Chances.Select(static c => c.Percent))));
 	}
@@ -149,9 +152,9 @@ public partial class TableTests
 		string[] game = ["league_lv", "name", "group", "up_ratio", "down_ratio", "icon", "coin_award_per_m", "gems"],
 			server = ["league_lv", "name", "per_group_max_count", "per_group_up_ratio", "per_group_down_ratio", "icon",
 				"coin_award_per_m", "division_gemprize"];
-		Assert.Equal(Told("server/leagues", server), Told("DataDesign/League", game));
+		Assert.Equal(ReadColumns("server/leagues", server), ReadColumns("DataDesign/League", game));
 
-		static IEnumerable<string> Told(string table, string[] titles) =>
+		static IEnumerable<string> ReadColumns(string table, string[] titles) =>
 			Rows(table).Select(row => string.Join(' ', titles.Select(title => row[title])));
 	}
 

@@ -28,7 +28,7 @@ public class LevelEditorTests
 	{
 		using var game = Open();
 		List<string> rows = [];
-		Base.Log.Written += Note;
+		Base.Log.Written += RecordLog;
 		game.Picture("form");
 
 		game.Choose("createEntityDropDown", "desk");
@@ -50,12 +50,12 @@ public class LevelEditorTests
 		game.Wait(1);
 		game.Tap("SaveBox");
 		game.Until(() => !Career.IsChanged, "the saved table");
-		Base.Log.Written -= Note;
+		Base.Log.Written -= RecordLog;
 		Assert.Contains("type:desk", Assert.Single(rows));
 		Assert.StartsWith("info: PVE.csv: 1,1,shooting", rows[0]);
 		Nothing.In(game.UnexpectedErrors);
 
-		void Note(string kind, string text)
+		void RecordLog(string kind, string text)
 		{
 			if (text.StartsWith("PVE.csv"))
 				rows.Add($"{kind}: {text}");
@@ -71,15 +71,15 @@ public class LevelEditorTests
 		game.Write("LevelInput", "2-5");
 		game.Tap("SwitchLevelBox");
 		WaitForLevel(game, "2-5");
-		Base.Log.Written += Note;
+		Base.Log.Written += RecordLog;
 		game.Tap("SaveBox");
 		game.Wait(1);
-		Base.Log.Written -= Note;
+		Base.Log.Written -= RecordLog;
 		Assert.Empty(rows);
 		Assert.Contains(Career.CurrLevelInfo!.rewards, static r => r.id == 30601);
 		Nothing.In(game.UnexpectedErrors);
 
-		void Note(string kind, string text)
+		void RecordLog(string kind, string text)
 		{
 			if (text.StartsWith("PVE.csv"))
 				rows.Add(text);

@@ -69,8 +69,8 @@ public sealed class TweenTests : IDisposable
 	[Fact]
 	public void A_tween_started_by_a_callback_begins_in_the_next_frame()
 	{
-		void Again() => Start(0).OnDone(() => (done < 100 ? Again : (Action?)null)?.Invoke());
-		Again();
+		void Repeat() => Start(0).OnDone(() => (done < 100 ? Repeat : (Action?)null)?.Invoke());
+		Repeat();
 		core.Frames(3);
 		Assert.Equal(3, done);
 	}

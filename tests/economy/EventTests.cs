@@ -40,36 +40,36 @@ public class EventTests
 		Win_ActivitiesGiftBag.Open();
 		game.OpenTab(1);
 		var today = new DateTimeOffset(TimeHelper.LocalTime.Date, TimeSpan.FromHours(-5));
-		At(12.1);
-		Claim("Day");
-		At(18.1);
-		Claim("Night");
+		SetHour(12.1);
+		ClaimReward("Day");
+		SetHour(18.1);
+		ClaimReward("Night");
 		game.Picture("evening", 1);
 		Assert.Equal((false, true), (IsClaimed("Day"), IsClaimed("Night")));
 
-		At(18.999);
+		SetHour(18.999);
 		game.Wait(10);
-		At(24 + 12.1);
+		SetHour(24 + 12.1);
 		Assert.True(ActivityManager.Instance.HaveEnergyCanGet());
-		Claim("Day");
+		ClaimReward("Day");
 
 		// The player doesn't collect the free energy in the evening and leaves the game running overnight. Restore the old data, because
 		// the server has only sent new data in response to the test's clock change.
 		var energyOffer = ActivityManager.Instance.DailyEnergyData!;
-		At(48 + 12.1);
+		SetHour(48 + 12.1);
 		ActivityManager.Instance.ReciveMessage(energyOffer);
 		Assert.True(ActivityManager.Instance.HaveEnergyCanGet());
 		game.Wait(1.5);
-		Claim("Day");
+		ClaimReward("Day");
 		Nothing.In(game.Errors);
 
-		void At(double hour)
+		void SetHour(double hour)
 		{
 			clock.Set(today.AddHours(hour).ToUniversalTime());
 			game.Wait(1.5);
 		}
 
-		void Claim(string panel)
+		void ClaimReward(string panel)
 		{
 			game.Touch(GameUnderTest.Middle(game.Find(panel)!.FindChildRecursive("GetDoubleButton")!));
 			game.TakeGifts();

@@ -81,7 +81,7 @@ public class LotteryAndBetTests
 		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 		Assert.False(game.CanTap("BuyButton"), "No team has been chosen yet.");
 		game.Tap("TeamB-Win");
-		Assert.True(Foot(game.Find("TeamB-Win")!) > Head(game.Find("++")!), "the bet covers the odds");
+		Assert.True(BottomEdge(game.Find("TeamB-Win")!) > TopEdge(game.Find("++")!), "the bet covers the odds");
 		game.Tap("++");
 		game.Picture("stake");
 		game.Tap("BuyButton");
@@ -91,9 +91,9 @@ public class LotteryAndBetTests
 		Assert.False(game.Shows("BuyButton"));
 		Nothing.In(game.Errors);
 
-		static float Foot(Node node) => GameUnderTest.Middle(node).Y - Half(node);
-		static float Head(Node node) => GameUnderTest.Middle(node).Y + Half(node);
-		static float Half(Node node) => node.Rect!.Height / Canvas.Main!.Node.Rect!.Height * Screen.Height / 2;
+		static float BottomEdge(Node node) => GameUnderTest.Middle(node).Y - HalfHeight(node);
+		static float TopEdge(Node node) => GameUnderTest.Middle(node).Y + HalfHeight(node);
+		static float HalfHeight(Node node) => node.Rect!.Height / Canvas.Main!.Node.Rect!.Height * Screen.Height / 2;
 	}
 
 	[Fact]

@@ -61,7 +61,8 @@ public sealed class RepeatedClickTests : IDisposable
 					game.Wait(ViewManager.CIRCLE_LOADING_WAIT_TIME);
 				// Open the page again and repeat the click. Don't do this with videos, because each one has its own reward, or with
 				// matches, because players may start several.
-				if (!isVideoOpen && !Views.CurrentViewID.StartsWith("GameCore/") && FollowPath(clickPath)
+				if (!isVideoOpen && !Views.CurrentViewID.StartsWith("GameCore/") && !game.Server.World.Matches.AnyRuns
+					&& FollowPath(clickPath)
 					&& game.FindClickables().Find(k => Label(k) == path) is { } same)
 					Compare(screen, same, "later", twice, () => Press(same));
 				RestorePlayer();
@@ -108,6 +109,11 @@ public sealed class RepeatedClickTests : IDisposable
 			return game.ServerSession is { HasProfile: true } && Views.CurrentViewID == ViewID.MainView;
 		}, "the hub");
 		game.Wait(1);
+		// After a restart during a match, the player reads that the match doesn't count. Rewards that they haven't seen appear afterwards.
+		if (game.CanTap("alertBtn"))
+			game.Tap("alertBtn");
+		game.Wait(1.5);
+		game.CloseGiftWindows();
 	}
 
 	/// <summary>Opens the hub and clicks on a series of buttons.</summary>

@@ -15,17 +15,17 @@ public class SportsBagTests
 		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagAt) = (Coins, 1));
 		game.Until(() => game.CanTap("NextFreeItem"), "the open sports bag");
 		var promised = uint.Parse(game.Find("NextFreeItem")!.Get<Text>("Text")!.Value);
-		var before = Purse();
+		var before = CoinsAndDiamonds();
 
 		game.Tap("ReadyImage");
 		game.TakeGifts();
 		game.Picture("shut", 2);
 
-		Assert.Equal(before + promised, Purse());
+		Assert.Equal(before + promised, CoinsAndDiamonds());
 		Assert.False(game.Shows("NextFreeItem"));
 		Nothing.In(game.Errors);
 
-		static uint Purse() => DataCenter.Instance.MyPlayerMsg!.BasicData is var me ? me.CoinCount + me.Diamond : 0;
+		static uint CoinsAndDiamonds() => DataCenter.Instance.MyPlayerMsg!.BasicData is var me ? me.CoinCount + me.Diamond : 0;
 	}
 
 	[Fact]

@@ -33,18 +33,19 @@ public class StoreTests
 		game.ContinueUntil(() => game.CanTap("VC_BestChest(Clone)"), "the store");
 		Nothing.In(game.Errors);
 
-		var (worn, owned) = (Worn(), Owned());
+		var (worn, owned) = (WornItems(), OwnedItems());
 		Assert.NotEmpty(owned);
 		game.Restart();
 		game.ToHub();
-		Assert.Equal((worn, owned), (Worn(), Owned()));
+		Assert.Equal((worn, owned), (WornItems(), OwnedItems()));
 		game.OpenWardrobe();
 		game.Picture("wardrobe");
 		Assert.Contains(owned.Split(), id => game.Shows(id));
 
-		static string Worn() => string.Join(' ', Everything().Where(static e => e.isEquiping).Select(static e => e.id));
-		static string Owned() => string.Join(' ', Everything().Where(static e => e.alreadyHave && e.rarity != Rarity.BASIC).Select(static e => e.id));
-		static IEnumerable<Equipment> Everything() =>
+		static string WornItems() => string.Join(' ', AllEquipment().Where(static e => e.isEquiping).Select(static e => e.id));
+		static string OwnedItems() =>
+			string.Join(' ', AllEquipment().Where(static e => e.alreadyHave && e.rarity != Rarity.BASIC).Select(static e => e.id));
+		static IEnumerable<Equipment> AllEquipment() =>
 			Enumerable.Range(1000, 1000).Select(static id => EquipManager.Instance.GetEquipment((uint)id)).OfType<Equipment>();
 	}
 

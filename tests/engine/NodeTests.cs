@@ -83,13 +83,13 @@ public class NodeTests : WorldUnderTest
 		stays.Position = follows.Position = Vector3.UnitZ;
 		stays.SetParent(parent);
 		follows.SetParent(parent, keepWorldPose: false);
-		Near(Vector3.UnitZ, stays.Position);
-		Near(Vector3.One, stays.Scale);
-		Near(new(12, 0, 0), follows.Position);
+		AssertNear(Vector3.UnitZ, stays.Position);
+		AssertNear(Vector3.One, stays.Scale);
+		AssertNear(new(12, 0, 0), follows.Position);
 		parent.Position = default;
-		Near(new(2, 0, 0), follows.Position);
+		AssertNear(new(2, 0, 0), follows.Position);
 
-		static void Near(Vector3 expected, Vector3 actual) => Assert.Equal(0, Vector3.Distance(expected, actual), 0.001f);
+		static void AssertNear(Vector3 expected, Vector3 actual) => Assert.Equal(0, Vector3.Distance(expected, actual), 0.001f);
 	}
 
 	[Theory]

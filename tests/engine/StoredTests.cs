@@ -19,14 +19,14 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 		Stored.Save();
 	}
 
-	string At(string name) => Path.Combine(folder, name);
+	string PathOf(string name) => Path.Combine(folder, name);
 
 	void Damage(string name, string damage)
 	{
-		var good = File.ReadAllBytes(At(name));
-		File.Delete(At(name));
+		var good = File.ReadAllBytes(PathOf(name));
+		File.Delete(PathOf(name));
 		if (damage != "gone")
-			File.WriteAllBytes(At(name), damage switch
+			File.WriteAllBytes(PathOf(name), damage switch
 			{
 				"zeros" => new byte[good.Length],
 				"cut" => good[..^6],
@@ -64,11 +64,11 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	{
 		Damage(Newest, newest);
 		Damage(Spare, spare);
-		var damaged = File.ReadAllBytes(At(Newest));
+		var damaged = File.ReadAllBytes(PathOf(Newest));
 		Stored.Open(folder);
 		Stored.Save();
 		Assert.Equal(key, Stored.GetText("key"));
-		Assert.Equal(damaged, File.ReadAllBytes(At(Newest + ".broken")));
+		Assert.Equal(damaged, File.ReadAllBytes(PathOf(Newest + ".broken")));
 		Assert.Contains(Errors, line => line.Contains("All settings files are damaged"));
 		Assert.DoesNotContain(Errors, line => line.Contains(Key));
 	}
@@ -76,8 +76,8 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	[Fact]
 	public void Unreadable_settings_are_not_overwritten()
 	{
-		using (File.Open(At(Newest), FileMode.Open, FileAccess.Read, FileShare.None))
-		using (File.Open(At(Spare), FileMode.Open, FileAccess.Read, FileShare.None))
+		using (File.Open(PathOf(Newest), FileMode.Open, FileAccess.Read, FileShare.None))
+		using (File.Open(PathOf(Spare), FileMode.Open, FileAccess.Read, FileShare.None))
 			Assert.Throws<IOException>(() => Stored.Open(folder));
 		Stored.Set("other", 1);
 		Stored.Save();
@@ -88,7 +88,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	[Fact]
 	public void A_temporary_settings_file_left_by_a_crash_is_ignored_and_removed()
 	{
-		File.WriteAllText(At(".settings.json.new"), "{\"key\":\"5e");
+		File.WriteAllText(PathOf(".settings.json.new"), "{\"key\":\"5e");
 		Stored.Open(folder);
 		Assert.Equal(Key, Stored.GetText("key"));
 		Stored.Set("before", 1);
@@ -99,11 +99,11 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	[Fact]
 	public void Saving_the_settings_is_retried_after_an_error()
 	{
-		var obstacle = Directory.CreateDirectory(At(".settings.json.new"));
+		var obstacle = Directory.CreateDirectory(PathOf(".settings.json.new"));
 		Stored.Set("before", 1);
 		Play();
 		Assert.Single(Errors);
-		Assert.Contains("-7", File.ReadAllText(At(Newest)));
+		Assert.Contains("-7", File.ReadAllText(PathOf(Newest)));
 		obstacle.Delete();
 		Play();
 		Stored.Open(folder);
@@ -123,23 +123,23 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 		const UnixFileMode Others = (UnixFileMode)0b000_111_111;
 		File.SetUnixFileMode(folder, File.GetUnixFileMode(folder) | Others);
 		Stored.Open(folder);
-		Assert.All([folder, At(Newest), At(Spare)], path => Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(path) & Others));
+		Assert.All([folder, PathOf(Newest), PathOf(Spare)], path => Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(path) & Others));
 	}
 
 	[Fact]
 	public void Old_log_lines_are_removed_to_limit_the_size_of_the_log()
 	{
-		Log.File = new(At("log"));
+		Log.File = new(PathOf("log"));
 		for (var i = 0; i < 500; i++)
 			Log.Info($"{new string('x', 10_000)} {i}");
-		Assert.EndsWith(" 499", File.ReadLines(At("log/game.log")).Last());
-		Assert.InRange(new DirectoryInfo(At("log")).GetFiles().Sum(file => file.Length), LogFile.MaxSize, LogFile.MaxSize * 2.1);
+		Assert.EndsWith(" 499", File.ReadLines(PathOf("log/game.log")).Last());
+		Assert.InRange(new DirectoryInfo(PathOf("log")).GetFiles().Sum(file => file.Length), LogFile.MaxSize, LogFile.MaxSize * 2.1);
 	}
 
 	[Fact]
 	public void Logging_continues_if_the_log_folder_is_not_writable()
 	{
-		Log.File = new(At(Newest + "/log"));
+		Log.File = new(PathOf(Newest + "/log"));
 		Log.Error("one");
 		Log.Error("two");
 		Assert.Equal(["one", "two"], Errors);

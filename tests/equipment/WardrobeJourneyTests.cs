@@ -21,7 +21,7 @@ public class WardrobeJourneyTests
 		game.TapItem(ParkBoots);
 		game.Picture("boots");
 		Assert.True(Wears("boot01"), "The player doesn't try on the boots");
-		Assert.Equal(Left("EquipsShow"), Left("EquipShowWindow(Clone)"), 2f);
+		Assert.Equal(LeftEdge("EquipsShow"), LeftEdge("EquipShowWindow(Clone)"), 2f);
 
 		game.Tap("UpButton");
 		game.Until(() => game.Find("TipText") != null, "the end of the upgrade animation");
@@ -41,7 +41,7 @@ public class WardrobeJourneyTests
 		Assert.Equal((2, true), (Item(ParkBoots).rank, Item(ParkBoots).isEquiping));
 		Assert.True(Wears("boot01"));
 
-		float Left(string name) => game.Find(name)!.ToWorld(new(game.Find(name)!.Rect!.Min, 0)).X;
+		float LeftEdge(string name) => game.Find(name)!.ToWorld(new(game.Find(name)!.Rect!.Min, 0)).X;
 	}
 
 	[Fact]
@@ -291,18 +291,19 @@ public class WardrobeJourneyTests
 	[Fact]
 	public void Gloves_from_the_wardrobe_preview_are_removed_before_a_friendly_match()
 	{
-		static string Hands() => ZT4.Client.Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hand")!.Children.Single(static c => c.ActiveInTree).Name;
+		static string VisibleHands() =>
+			ZT4.Client.Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hand")!.Children.Single(static c => c.ActiveInTree).Name;
 
 		using var game = new GameUnderTest("wardrobe-friendly");
 		game.RegisterWith(static _ => { });
 		game.OpenWardrobe();
-		Assert.StartsWith("mesh_glove", Hands());
+		Assert.StartsWith("mesh_glove", VisibleHands());
 		ViewManager.Instance.OpenView(ViewID.NewStoreView);
 		game.Wait(1);
 		game.OnServer(static (_, me) => me.Send(new StartInviteMatch { StadiumId = 1, RoundCount = 1 }));
 		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the match", 5);
 		game.Wait(0.5);
-		Assert.StartsWith("mesh_hand", Hands());
+		Assert.StartsWith("mesh_hand", VisibleHands());
 	}
 
 	[Fact]

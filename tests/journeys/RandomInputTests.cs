@@ -54,7 +54,7 @@ public class RandomInputTests
 		for (var step = 0; step < stepCount || lastHome < step - 1; step++)
 		{
 			if (breaksDown && random.Next(60) == 0 && Connection.Instance.IsConnected)
-				Fail(game, random);
+				CauseFailure(game, random);
 			if (game.CanTap("MatchButton"))
 			{
 				lastHome = step;
@@ -78,7 +78,7 @@ public class RandomInputTests
 		}
 	}
 
-	void Fail(GameUnderTest game, Random random)
+	void CauseFailure(GameUnderTest game, Random random)
 	{
 		var action = random.Next(3);
 		RecordStep(action switch { 0 => "the connection is lost", 1 => "the server restarts", _ => "the game restarts" });

@@ -13,7 +13,8 @@ public class RandomMatchTests
 	/// <summary>To run longer and different tests: RANDOM_SECONDS=9000 FIRST_SEED=100 ./test --filter RandomMatchTests</summary>
 	static readonly int seconds = ReadSetting("RANDOM_SECONDS", 600), firstSeed = ReadSetting("FIRST_SEED", 0);
 
-	static int ReadSetting(string name, int fallback) => int.TryParse(Environment.GetEnvironmentVariable(name), out var value) ? value : fallback;
+	static int ReadSetting(string name, int fallback) =>
+		int.TryParse(Environment.GetEnvironmentVariable(name), out var value) ? value : fallback;
 
 	readonly List<string> steps = [];
 

@@ -94,14 +94,14 @@ public class SystemTests
 		(broken.RaycastTarget, broken.Node.Rect!.Size) = (true, new(9999));
 		Connection.Instance.GetMessage += _ => throw new InvalidOperationException("when told");
 		ZT4.Client.Timer.Register(1000, null, onUpdate: static _ => throw new InvalidOperationException("when updated"));
-		LogicTickTaskManager.Instance.AddTask(new() { Task = Again });
+		LogicTickTaskManager.Instance.AddTask(new() { Task = ThrowAndRepeat });
 
 		game.Until(() => Canvas.Main.Paint().Count > 0 && Game.Instance.CurrentRound() > 1, "the second round", 200);
 		Assert.Equal(["drawn", "due", "hit", "told", "updated"], game.Errors.Select(e => Regex.Match(e, @"when (\w+)").Groups[1].Value).Order());
 
-		static void Again()
+		static void ThrowAndRepeat()
 		{
-			LogicTickTaskManager.Instance.AddTask(new() { Task = Again, Duration = 1 });
+			LogicTickTaskManager.Instance.AddTask(new() { Task = ThrowAndRepeat, Duration = 1 });
 			throw new InvalidOperationException("when due");
 		}
 	}

@@ -152,7 +152,7 @@ public sealed class TutorialHintTests : IDisposable
 		ReadText("TXT_TaskGuide_Matches");
 		game.OpenTab(2);
 		ReadText(Texts.WhatGoldenBallTasksBring);
-		Finish(1);
+		CompleteTask(1);
 		game.OpenTab(0);
 		game.OpenTab(2);
 		TapTarget();
@@ -195,7 +195,7 @@ public sealed class TutorialHintTests : IDisposable
 	}
 
 	/// <summary>Completes the first step of a task that brings golden balls.</summary>
-	void Finish(int slot) => game.Server.World.RunRequest("test", () =>
+	void CompleteTask(int slot) => game.Server.World.RunRequest("test", () =>
 	{
 		var (world, me) = (game.Server.World, game.Server.World.Online.Values.Single());
 		var task = me.Player.Tasks.Slots[slot];

@@ -64,15 +64,15 @@ public class ControlsTests
 	[Fact]
 	public void If_the_shooter_runs_out_of_time_a_weak_shot_is_taken_automatically()
 	{
-		static string? Clock() => ClickTargets.Visible().FirstOrDefault(static n => n.Name == "BallClock")?.Get<Text>()?.Shown;
+		static string? ShownTime() => ClickTargets.Visible().FirstOrDefault(static n => n.Name == "BallClock")?.Get<Text>()?.Shown;
 		using var duel = new Duel();
 		duel.Start();
 		for (var round = 0; round < 2; round++)
 		{
 			duel.WaitForTurn(shooting: true);
-			duel.Until(() => Clock() == "4", "the countdown beside the ball", Player.GetShooterConfig<float>("ShooterOperateAllTime"));
+			duel.Until(() => ShownTime() == "4", "the countdown beside the ball", Player.GetShooterConfig<float>("ShooterOperateAllTime"));
 			duel.Until(() => duel.Ball.BallState != BallState.Ready, "the ball to be kicked", 9);
-			Assert.Null(Clock());
+			Assert.Null(ShownTime());
 			Assert.Equal(-1, Assert.Single(duel.Sent.OfType<SyncShootingCmdMsg>()).BallParams.Strength);
 			duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
 			Assert.Equal(TextManager.Instance[duel.Ball.BallResult == BallResult.Goal ? "TXT_Word_Goal" : "TXT_Word_TooSlow"],

@@ -24,7 +24,7 @@ public class InvitationTests
 			return bob.View == view;
 		}, view, 400);
 		ana.LookForOpponent();
-		Accept(clients);
+		AcceptInvitation(clients);
 		Nothing.In((List<string>)bob.Errors);
 	}
 
@@ -52,7 +52,7 @@ public class InvitationTests
 			ana.Tap("cancelButton");
 			clients.WaitOneSecond();
 		}
-		Accept(clients);
+		AcceptInvitation(clients);
 	}
 
 	[Fact]
@@ -70,7 +70,7 @@ public class InvitationTests
 	}
 
 	/// <summary>Lets Bob accept Ana's invitation, and checks that both play the same match.</summary>
-	static void Accept(IsolatedClients clients)
+	static void AcceptInvitation(IsolatedClients clients)
 	{
 		dynamic ana = clients[0], bob = clients[1];
 		clients.Until(() => bob.CanTap("JoinButton"), "the invitation", 20);

@@ -15,21 +15,21 @@ public class PracticeTests
 		GuideSever.Instance.SetConfig();
 		duel.Until(() => duel.Shows(ViewID.GameView7), "the first exercise");
 
-		Assert.Equal(1, Finish(new ShootingResultMsg { IsGoal = false }));
-		Assert.Equal(3, Finish(new ShootingResultMsg { IsGoal = true }));
-		Assert.Equal(4, Finish(new ShootingResultMsg { IsGoal = true }));
-		Assert.Equal(4, Finish(new ShootingResultMsg { IsGoal = true }));
+		Assert.Equal(1, FinishExercise(new ShootingResultMsg { IsGoal = false }));
+		Assert.Equal(3, FinishExercise(new ShootingResultMsg { IsGoal = true }));
+		Assert.Equal(4, FinishExercise(new ShootingResultMsg { IsGoal = true }));
+		Assert.Equal(4, FinishExercise(new ShootingResultMsg { IsGoal = true }));
 		duel.Ball.SetShootingParams(new() { Speed = 1, Direction = { 1, 0, 0 }, RotSpeed = 1 });
-		Assert.Equal((6, E_GAME_MODE.EGM_GOALKEEPING), (Finish(new ShootingResultMsg { IsGoal = true }), Game.Instance.GameMode));
-		Assert.Equal(6, Finish(new KeepingResultMsg { IsGoal = true }));
-		Assert.Equal(7, Finish(new KeepingResultMsg()));
-		Assert.Equal(8, Finish(new KeepingResultMsg()));
+		Assert.Equal((6, E_GAME_MODE.EGM_GOALKEEPING), (FinishExercise(new ShootingResultMsg { IsGoal = true }), Game.Instance.GameMode));
+		Assert.Equal(6, FinishExercise(new KeepingResultMsg { IsGoal = true }));
+		Assert.Equal(7, FinishExercise(new KeepingResultMsg()));
+		Assert.Equal(8, FinishExercise(new KeepingResultMsg()));
 
 		duel.Until(() => duel.Shows(ViewID.MainView), "the hub");
 		Assert.Equal(GAME_TYPE.GAME_QUICK_START, Game.Instance.GameType);
 		Assert.InRange(Archive.GetGuidLevel(), GuidLevel.GotoBuyChest, GuidLevel.Over);
 
-		int Finish(IMessage result)
+		int FinishExercise(IMessage result)
 		{
 			var before = ViewOperateGuidBase.Round;
 			Game.Instance.SendExternalMsg(result);
@@ -38,14 +38,15 @@ public class PracticeTests
 			var crossed = Engine.World.Find("RedCross") is { ActiveInTree: true };
 			duel.Wait(1.7);
 			// The ball hasn't moved in this test, so every shot without a goal counts as a miss.
-			var word = result switch
+			var expectedText = result switch
 			{
 				ShootingResultMsg { IsGoal: true } => ViewOperateGuidBase.Round == before ? null : "TXT_Word_Goal",
 				ShootingResultMsg => "TXT_Word_Wide",
 				KeepingResultMsg { IsGoal: true } => "TXT_Word_OhNo",
 				_ => "TXT_Word_Out",
 			};
-			Assert.Equal((word == null, word == null ? null : (string)TextManager.Instance[word]), (crossed, answer));
+			Assert.Equal((expectedText == null, expectedText == null ? null : (string)TextManager.Instance[expectedText]),
+				(crossed, answer));
 			return ViewOperateGuidBase.Round;
 		}
 	}

@@ -146,12 +146,12 @@ public sealed class ResultTests : IDisposable
 		Game.Instance.BeginMatch(new() { Won = true });
 		Win_Lose.Open(70, 450, 12, 0);
 
-		string Told() =>
+		string RequiredFans() =>
 			ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("NextStadium")!.FindChildRecursive("Fans")!.Get<Text>()!.Value;
-		Assert.Equal("680 / 700", Told());
+		Assert.Equal("680 / 700", RequiredFans());
 		game.Until(() => game.CanTap("AgainButton"), "the buttons on the result screen");
 		game.Picture("next-stadium");
-		Assert.Equal(TextManager.Instance.Fill(Texts.StadiumUnlocked, 2), Told());
+		Assert.Equal(TextManager.Instance.Fill(Texts.StadiumUnlocked, 2), RequiredFans());
 		game.Tap("AgainButton");
 		game.Until(static () => ViewManager.Instance.IsWindowOpen(WindowID.Win_StadiumUpdate), "the celebration before the next match", 5);
 	}

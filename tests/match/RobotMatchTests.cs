@@ -33,17 +33,17 @@ public class RobotMatchTests
 		game.Register("Ana");
 		game.Tap("MatchButton");
 		ToRound(E_GAME_MODE.EGM_GOALKEEPING);
-		var gloves = Hands(Player.GetMyPlayer());
+		var gloves = VisibleHands(Player.GetMyPlayer());
 		Assert.StartsWith("mesh_glove", gloves);
 		MessageDispatcher.Instance.DispatchMessage(new RefreshExpiredNumberMsg());
-		Assert.Equal(gloves, Hands(Player.GetMyPlayer()));
+		Assert.Equal(gloves, VisibleHands(Player.GetMyPlayer()));
 		SkillManager.Instance.UseAbility((int)SkillName.Tomato, 1, SkillUser.MyPlayer);
 		ToRound(E_GAME_MODE.EGM_SHOOTING);
-		Assert.StartsWith("mesh_glove", Hands(Player.GetOppPlayer()));
+		Assert.StartsWith("mesh_glove", VisibleHands(Player.GetOppPlayer()));
 
 		void ToRound(E_GAME_MODE role) =>
 			game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 5 } && Game.Instance.GameMode == role, $"{role}", 120);
 
-		static string Hands(Player? player) => player!.GetModel()!.Child("Dummy_hand")!.Children[0].Name;
+		static string VisibleHands(Player? player) => player!.GetModel()!.Child("Dummy_hand")!.Children[0].Name;
 	}
 }

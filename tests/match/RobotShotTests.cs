@@ -59,10 +59,10 @@ public class RobotShotTests
 	[Fact]
 	public void The_same_random_seed_gives_the_same_robot_shots()
 	{
-		Assert.Equal(Played(seed: 3), Played(seed: 3));
-		Assert.NotEqual(Played(seed: 3), Played(seed: 4));
+		Assert.Equal(SimulateShots(seed: 3), SimulateShots(seed: 3));
+		Assert.NotEqual(SimulateShots(seed: 3), SimulateShots(seed: 4));
 
-		static string Played(int seed)
+		static string SimulateShots(int seed)
 		{
 			using var pitch = new Pitch();
 			pitch.StartRound(iKeep: true);

@@ -6,7 +6,7 @@ namespace Tests.Net;
 
 public class ConnectionTests
 {
-	static void Call(int port)
+	static void ConnectToLoginServer(int port)
 	{
 		Connection.Instance.ChooseLoginServer("127.0.0.1", port);
 		Connection.Instance.Connect();
@@ -17,7 +17,7 @@ public class ConnectionTests
 	{
 		using var server = new ServerUnderTest();
 		using var game = new HeadlessClient(server.Network, server.Clock) { BeforeFrame = server.Step };
-		Call(server.Host.LoginPort);
+		ConnectToLoginServer(server.Host.LoginPort);
 		game.Until(() => game.CountReceived(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
 
 		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
@@ -51,7 +51,7 @@ public class ConnectionTests
 				caller.Dispose();
 			}
 		};
-		Call(login.Port);
+		ConnectToLoginServer(login.Port);
 		game.Wait(3);
 
 		Assert.Equal((1, 1, 0),
@@ -144,7 +144,7 @@ public class ConnectionTests
 
 		public void Connect()
 		{
-			Call(login.Port);
+			ConnectToLoginServer(login.Port);
 			game.Until(() => game.CountReceived(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
 		}
 

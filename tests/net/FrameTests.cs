@@ -70,11 +70,11 @@ public class FrameTests
 	[Fact]
 	public void Encoding_a_message_that_exceeds_the_maximum_size_throws_an_exception()
 	{
-		Assert.Equal(Coder.HeaderSize + 32765, Coder.Encode(Long(32765)).Length);
-		Assert.Throws<ArgumentException>(() => Coder.Encode(Long(32766)));
+		Assert.Equal(Coder.HeaderSize + 32765, Coder.Encode(CreateMessage(32765)).Length);
+		Assert.Throws<ArgumentException>(() => Coder.Encode(CreateMessage(32766)));
 
 		// The tag and the length of the text field take up four bytes.
-		static TutorialMsg Long(int body) => new() { TutorialInfo = new('x', body - 4) };
+		static TutorialMsg CreateMessage(int body) => new() { TutorialInfo = new('x', body - 4) };
 	}
 
 	[Fact]

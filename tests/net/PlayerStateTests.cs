@@ -67,26 +67,27 @@ public class PlayerStateTests
 		State.AllStadiumsData.Stadiums.Add(new StadiumItem { Id = 1, EnduranceNeeded = 20 });
 
 		// After the first round, both players have a tiredness of 10.
-		Tire(10 / 1.8f, 10 / 0.9f);
+		PlayRound(10 / 1.8f, 10 / 0.9f);
 		Assert.Equal((10, 10), (State.MyTiredValue, State.OppTiredValue));
-		Tire(20, 20);
-		Assert.Equal((46, 28), (State.MyTiredValue, State.OppTiredValue), Close);
+		PlayRound(20, 20);
+		Assert.Equal((46, 28), (State.MyTiredValue, State.OppTiredValue), AreClose);
 
 		// If the stadium data is missing or the maximum tiredness is 0, the result must still be a valid number.
 		State.AllStadiumsData.Stadiums.Clear();
 		tuning.SetMyGlobalConfig("Global_TiredValueMax", 0f);
 		tuning.SetMyBaseConfig("Stat_MaxEndurance", 0f);
-		Tire(1, 1);
+		PlayRound(1, 1);
 		Assert.Equal((0, 0), (State.MyTiredValue, State.OppTiredValue));
 
-		static void Tire(float mine, float theirs)
+		static void PlayRound(float myEffort, float opponentEffort)
 		{
-			State.AddMyTiredness(mine);
-			State.AddOppTiredness(theirs);
+			State.AddMyTiredness(myEffort);
+			State.AddOppTiredness(opponentEffort);
 			State.ReciveMessage(new RoundFinishedMsg());
 		}
 
-		static bool Close((float, float) a, (float, float) b) => Math.Abs(a.Item1 - b.Item1) < 0.01f && Math.Abs(a.Item2 - b.Item2) < 0.01f;
+		static bool AreClose((float, float) a, (float, float) b) =>
+			Math.Abs(a.Item1 - b.Item1) < 0.01f && Math.Abs(a.Item2 - b.Item2) < 0.01f;
 	}
 
 	[Fact]
@@ -179,15 +180,15 @@ public class PlayerStateTests
 	public void Arrows_show_whether_the_players_league_place_has_improved()
 	{
 		using var game = new HeadlessClient();
-		Place(5);
+		SetLeaguePlace(5);
 		Assert.Equal((false, false), (State.Login.showUpArrow, State.Login.showDownArrow));
-		Place(2);
+		SetLeaguePlace(2);
 		Assert.Equal((true, false), (State.Login.showUpArrow, State.Login.showDownArrow));
-		Place(6);
+		SetLeaguePlace(6);
 		Assert.Equal((false, true), (State.Login.showUpArrow, State.Login.showDownArrow));
 		Assert.Equal(5, State.Login.lastResultDataList.Single().Place);
 
-		static void Place(int place) => MessageDispatcher.Instance.DispatchMessage(
+		static void SetLeaguePlace(int place) => MessageDispatcher.Instance.DispatchMessage(
 			new LeagueGroupMsg { CurrentPlace = place, Players = { new LeagueSameOfGroupPlayerData { Place = place } } });
 	}
 

@@ -13,7 +13,7 @@ public sealed class AvatarTests : IDisposable
 	public void Dispose() => scene.Dispose();
 
 	/// <summary>Returns the names of the visible models at an anchor of the avatar.</summary>
-	static string Worn(Node figure, string anchor) =>
+	static string VisibleModels(Node figure, string anchor) =>
 		string.Join(' ', figure.Child(anchor)!.Children.Where(c => c.ActiveInTree).Select(c => c.Name).Order());
 
 	static string Picture(Node figure, string anchor) => figure.Child(anchor)!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
@@ -22,29 +22,29 @@ public sealed class AvatarTests : IDisposable
 	public void The_local_player_only_wears_gloves_as_keeper()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, true, false);
-		Assert.Equal("mesh_clothupmale", Worn(figure, "Dummy_clothup"));
-		Assert.Equal("mesh_bodymale_arm mesh_bodymale_leg mesh_bodymale_neck", Worn(figure, "Dummy_body"));
-		Assert.Equal("mesh_headmale", Worn(figure, "Dummy_head"));
-		Assert.Equal("mesh_handmale", Worn(figure, "Dummy_hand"));
+		Assert.Equal("mesh_clothupmale", VisibleModels(figure, "Dummy_clothup"));
+		Assert.Equal("mesh_bodymale_arm mesh_bodymale_leg mesh_bodymale_neck", VisibleModels(figure, "Dummy_body"));
+		Assert.Equal("mesh_headmale", VisibleModels(figure, "Dummy_head"));
+		Assert.Equal("mesh_handmale", VisibleModels(figure, "Dummy_hand"));
 		Assert.All(figure.AllBelow<SkinnedRenderer>(), r => Assert.DoesNotContain(null, r.Bones));
 
 		EntityGenerator.Instance.MyKeepRound();
-		Assert.Equal("mesh_glove502", Worn(figure, "Dummy_hand"));
+		Assert.Equal("mesh_glove502", VisibleModels(figure, "Dummy_hand"));
 		EntityGenerator.Instance.MyShootRound();
-		Assert.Equal("mesh_handmale", Worn(figure, "Dummy_hand"));
+		Assert.Equal("mesh_handmale", VisibleModels(figure, "Dummy_hand"));
 	}
 
 	[Fact]
 	public void An_opponent_does_not_inherit_the_previous_opponents_face_paint()
 	{
-		string Paint(uint look)
+		string FacePaintTexture(uint look)
 		{
 			var figure = EntityGenerator.Instance.OppPlayer(
 				new() { Male = true, UserId = 9, BaseAppearanceDatas = new() { FaceTattoo = look } }, false)!;
 			return figure.Child("Dummy_head")!.GetBelow<MeshRenderer>()!.Textures["paint"].Name.Split('/')[^1];
 		}
 
-		Assert.Equal(["facemisc06", "defaultTattoo"], new uint[] { 21307, 0 }.Select(Paint));
+		Assert.Equal(["facemisc06", "defaultTattoo"], new uint[] { 21307, 0 }.Select(FacePaintTexture));
 	}
 
 	[Fact]
@@ -66,15 +66,15 @@ public sealed class AvatarTests : IDisposable
 	{
 		var player = Assets.Spawn("GamePlay/CommonPlayer")!.Get<Player>()!;
 		player.ChangeModel(EntityGenerator.Instance.MyPlayer(true, true, false), false);
-		string After(AnimationId clip)
+		string MouthTextureDuring(AnimationId clip)
 		{
 			player.SetAnimationClip(clip);
 			return player.GetModel()!.Child("Dummy_head")!.GetBelow<MeshRenderer>()!.Textures["mouth"].Name.Split('/')[^1];
 		}
-		var own = After(AnimationId.Idle);
+		var own = MouthTextureDuring(AnimationId.Idle);
 
 		Assert.Equal(["mouth05", "mouth04", own],
-			new[] { AnimationId.PlayerRoundLose02, AnimationId.GkRoundWin03, AnimationId.GkReady }.Select(After));
+			new[] { AnimationId.PlayerRoundLose02, AnimationId.GkRoundWin03, AnimationId.GkReady }.Select(MouthTextureDuring));
 		Assert.DoesNotContain(own, "mouth05 mouth04");
 	}
 
@@ -102,20 +102,20 @@ public sealed class AvatarTests : IDisposable
 
 		Wear(true, new Appearance(Part.Jersey, "mushroom_clothup", "mushroom"), new Appearance(Part.Shorts, "mushroom_clothdown", "mushroom"),
 			new Appearance(Part.SkinColor, "", "skin03"));
-		Assert.Equal("mesh_bodymale_neck", Worn(figure, "Dummy_body"));
+		Assert.Equal("mesh_bodymale_neck", VisibleModels(figure, "Dummy_body"));
 		Assert.Equal("skin03", Picture(figure, "Dummy_head"));
 
 		Wear(false, new Appearance(Part.Jersey, "", "no such cloth"),
 			new Appearance(Part.Shorts, "mesh_clothdownmale|mesh_clothdownfemale", "cloth02"));
-		Assert.Equal("mesh_clothupfemale", Worn(figure, "Dummy_clothup"));
+		Assert.Equal("mesh_clothupfemale", VisibleModels(figure, "Dummy_clothup"));
 		Assert.Equal(("cloth_default", "cloth02"), (Picture(figure, "Dummy_clothup"), Picture(figure, "Dummy_clothdown")));
-		Assert.Equal("mesh_bodyfemale_arm mesh_bodyfemale_leg mesh_bodyfemale_neck", Worn(figure, "Dummy_body"));
-		Assert.Equal("mesh_headfemale", Worn(figure, "Dummy_head"));
+		Assert.Equal("mesh_bodyfemale_arm mesh_bodyfemale_leg mesh_bodyfemale_neck", VisibleModels(figure, "Dummy_body"));
+		Assert.Equal("mesh_headfemale", VisibleModels(figure, "Dummy_head"));
 
 		Wear(false, new Appearance(Part.Beard, "mesh_beard01", "beard_black"));
-		Assert.Equal("mesh_beard01", Worn(figure, "Dummy_beard"));
+		Assert.Equal("mesh_beard01", VisibleModels(figure, "Dummy_beard"));
 		Wear(false, new Appearance(Part.Beard, "", ""));
-		Assert.Equal("", Worn(figure, "Dummy_beard"));
+		Assert.Equal("", VisibleModels(figure, "Dummy_beard"));
 	}
 
 	[Fact]
@@ -248,12 +248,12 @@ public sealed class AvatarTests : IDisposable
 
 		var figure = EntityGenerator.Instance.OppPlayer(Look(hat), false)!;
 		Assert.Equal((worn, "mesh_eyeglass00", "mesh_beard00"),
-			(Worn(figure, "Dummy_hair"), Worn(figure, "Dummy_eyeglasses"), Worn(figure, "Dummy_beard")));
+			(VisibleModels(figure, "Dummy_hair"), VisibleModels(figure, "Dummy_eyeglasses"), VisibleModels(figure, "Dummy_beard")));
 		Assert.All(figure.Child("Dummy_hair")!.Children.Where(c => c.Name.StartsWith("mesh_hair")),
 			h => Assert.EndsWith("mesh_hair00_red", h.GetBelow<MeshRenderer>()!.Texture!.Name));
 
 		EntityGenerator.Instance.OppPlayer(Look(), false);
-		Assert.Equal("mesh_hair04", Worn(figure, "Dummy_hair"));
+		Assert.Equal("mesh_hair04", VisibleModels(figure, "Dummy_hair"));
 	}
 
 	[Fact]
@@ -261,10 +261,10 @@ public sealed class AvatarTests : IDisposable
 	{
 		EntityGenerator.Instance.OppPlayer(new() { Male = true, UserId = 9 }, false);
 		var guide = EntityGenerator.Instance.GuideOppPlayer();
-		var (shirt, shorts) = (Worn(guide, "Dummy_clothup"), Worn(guide, "Dummy_clothdown"));
+		var (shirt, shorts) = (VisibleModels(guide, "Dummy_clothup"), VisibleModels(guide, "Dummy_clothdown"));
 		EntityGenerator.Instance.OppPlayerGlovesOrBallChanged(EquipManager.Instance.GetDefaultGlovesId());
 		Assert.Equal(("mesh_clothupfemale", "mesh_clothdownfemale"), (shirt, shorts));
-		Assert.Equal((shirt, shorts), (Worn(guide, "Dummy_clothup"), Worn(guide, "Dummy_clothdown")));
+		Assert.Equal((shirt, shorts), (VisibleModels(guide, "Dummy_clothup"), VisibleModels(guide, "Dummy_clothdown")));
 	}
 
 	[Fact]
@@ -302,11 +302,11 @@ public sealed class AvatarTests : IDisposable
 		var animator = figure.Get<Animator>()!;
 		animator.Play("player_round_lose01");
 		animator.Update(1.4f);
-		var before = Nearest();
+		var before = HandDistance();
 		scene.Wait(0.1);
-		Assert.True(before < Helmet && Nearest() > Helmet, $"from {before} to {Nearest()} m");
+		Assert.True(before < Helmet && HandDistance() > Helmet, $"from {before} to {HandDistance()} m");
 
-		float Nearest()
+		float HandDistance()
 		{
 			var face = Vector3.Transform(middle, head.Matrix);
 			return new[] { "Bip01 L Hand", "Bip01 R Hand" }.Min(hand => Vector3.Distance(figure.FindChildRecursive(hand)!.Position, face));
@@ -321,7 +321,7 @@ public sealed class AvatarTests : IDisposable
 		var figure = avatar.skeleton!;
 		var hair = figure.FindChildRecursive("mesh_hair05")!;
 		var (drawn, tied) = (hair.GetBelow<SkinnedRenderer>()!, hair.Get<SwingingHair>()!.TiedAt);
-		float Falls()
+		float PonytailDrop()
 		{
 			scene.Wait(2);
 			var bones = new Matrix4x4[drawn.InverseBind.Length];
@@ -330,9 +330,9 @@ public sealed class AvatarTests : IDisposable
 			return Vector3.Transform(tied, bone).Y - Vector3.Transform(tied - new Vector3(0, 0.3f, 0), bone).Y;
 		}
 
-		Assert.InRange(Falls(), 0.25f, 0.3f);
+		Assert.InRange(PonytailDrop(), 0.25f, 0.3f);
 		figure.Rotation = Rotations.Around(Vector3.UnitZ, 90);
-		Assert.InRange(Falls(), 0.1f, 0.3f);
+		Assert.InRange(PonytailDrop(), 0.1f, 0.3f);
 	}
 
 	static string Effects(Node figure) =>

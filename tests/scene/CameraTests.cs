@@ -23,8 +23,8 @@ public sealed class CameraTests
 			duel.Until(() => duel.IShoot && duel.Shows(ViewID.GameView7), "my turn");
 			duel.Wait(2);
 			duel.Shoot(aim);
-			Watch(duel);
-			Watch(duel);
+			AssertBallStaysVisible(duel);
+			AssertBallStaysVisible(duel);
 		}
 	}
 
@@ -64,7 +64,7 @@ public sealed class CameraTests
 		}
 	}
 
-	static void Watch(Duel duel)
+	static void AssertBallStaysVisible(Duel duel)
 	{
 		duel.Until(() => duel.Ball.BallState == BallState.Flying, "a shot");
 		duel.Until(() =>

@@ -16,15 +16,15 @@ public sealed class CareerTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	int Full => server.Host.World.Settings.Int("PveLevelRecordMsg", "daily_energy_max");
+	int MaxEnergy => server.Host.World.Settings.Int("PveLevelRecordMsg", "daily_energy_max");
 
-	void Win(int level, params int[] tasks)
+	void CompleteTasks(int level, params int[] tasks)
 	{
 		foreach (var task in tasks)
-			Win(level, task, seconds: 12);
+			CompleteTasks(level, task, seconds: 12);
 	}
 
-	void Win(int level, int task, double seconds)
+	void CompleteTasks(int level, int task, double seconds)
 	{
 		server.Wait(seconds);
 		client.Send(new PveLevelFinishMsg { BaseNum = level, SubNum = task });
@@ -37,13 +37,13 @@ public sealed class CareerTests : IDisposable
 	public void Career_rewards_are_kept_after_a_server_crash(int won, int spent, int coins)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
-		Assert.Equal(Full - 1, client.Ask(new PveConsumeEnergyMsg()).Enery);
-		Win(1, [.. Enumerable.Range(1, won)]);
+		Assert.Equal(MaxEnergy - 1, client.Ask(new PveConsumeEnergyMsg()).Enery);
+		CompleteTasks(1, [.. Enumerable.Range(1, won)]);
 
 		server.Kill();
 		client = server.LoginAgain(client);
 
-		Assert.Equal(Full - spent, client.Take<PveLevelRecordMsg>().Energy);
+		Assert.Equal(MaxEnergy - spent, client.Take<PveLevelRecordMsg>().Energy);
 		Assert.Equal(before + coins, server.Host.World.Players[client.Id].Coins);
 		client.Ask(new LeagueGroupMsg());
 		Assert.False(client.Has<PveGainEnergyMsg>());
@@ -54,13 +54,13 @@ public sealed class CareerTests : IDisposable
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
-		Win(1, 1, 2);
+		CompleteTasks(1, 1, 2);
 		client.Ask(new PveConsumeEnergyMsg());
-		Win(1, 1, 2, 3);
+		CompleteTasks(1, 1, 2, 3);
 		Assert.Equal(before + 3 * 77, server.Host.World.Players[client.Id].Coins);
-		Win(1, 4, 5);
+		CompleteTasks(1, 4, 5);
 		client.Ask(new PveConsumeEnergyMsg());
-		Win(2, 1);
+		CompleteTasks(2, 1);
 		Assert.Equal(before + 4 * 77 + 462 + 99, server.Host.World.Players[client.Id].Coins);
 	}
 
@@ -72,7 +72,7 @@ public sealed class CareerTests : IDisposable
 		{
 			client.Ask(new PveConsumeEnergyMsg());
 			var before = server.Host.World.Players[client.Id].Coins;
-			Win(level, 1, 2, 3, 4, 5);
+			CompleteTasks(level, 1, 2, 3, 4, 5);
 			Assert.True(server.Host.World.Players[client.Id].Coins > before, $"Level {level} pays nothing.");
 		}
 	}
@@ -98,7 +98,7 @@ public sealed class CareerTests : IDisposable
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
 		for (var task = 1; task <= seconds.Length; task++)
-			Win(5, task, seconds[task - 1]);
+			CompleteTasks(5, task, seconds[task - 1]);
 		Assert.Equal(before + Math.Min(paid, 4) * 150 + (paid == 5 ? 900 : 0), server.Host.World.Players[client.Id].Coins);
 	}
 
@@ -124,7 +124,7 @@ public sealed class CareerTests : IDisposable
 	{
 		client.Ask(new PveConsumeEnergyMsg());
 		client.Ask(new LeagueGroupMsg());
-		Assert.Equal(Full, client.Take<PveGainEnergyMsg>().Count);
+		Assert.Equal(MaxEnergy, client.Take<PveGainEnergyMsg>().Count);
 		client.Ask(new LeagueGroupMsg());
 		Assert.False(client.Has<PveGainEnergyMsg>());
 	}
@@ -142,7 +142,7 @@ public sealed class CareerTests : IDisposable
 		}
 		PutClock(minutes);
 		client.Ask(new PveConsumeEnergyMsg());
-		Win(1, 1);
+		CompleteTasks(1, 1);
 		PutClock(-minutes);
 		if (restarts)
 		{
@@ -150,11 +150,11 @@ public sealed class CareerTests : IDisposable
 			client = server.LoginAgain(client);
 		}
 		var before = server.Host.World.Players[client.Id].Coins;
-		Win(1, 2);
+		CompleteTasks(1, 2);
 		var begun = client.Ask(new PveConsumeEnergyMsg());
 
 		Assert.True(server.Host.World.Players[client.Id].Coins > before);
-		Assert.Equal((0, Full - 2), (begun.ErrCode, begun.Enery));
+		Assert.Equal((0, MaxEnergy - 2), (begun.ErrCode, begun.Enery));
 	}
 
 	[Fact]
@@ -162,17 +162,17 @@ public sealed class CareerTests : IDisposable
 	{
 		server.Change(client, static player => player.AdTickets = 1);
 		Assert.Equal((1, 10), Continue());
-		Watch();
+		WatchVideo();
 		Assert.Equal((0, 9), Continue());
 		server.Change(client, static player => player.Today.Counts["career continues"] = 10);
-		Watch();
+		WatchVideo();
 		Assert.Equal((1, 0), Continue());
 		client.Send(new ConsumePlayerGoodsMsg());
 		Assert.Equal((0, 0), Continue());
 		Assert.Equal((1, 0), Continue());
 		Assert.Equal(0, server.Host.World.Players[client.Id].AdTickets);
 
-		void Watch()
+		void WatchVideo()
 		{
 			client.Send(new StartWatchVideo { PlayingVideo = true });
 			// A video takes six seconds, but the message about its start may arrive late.

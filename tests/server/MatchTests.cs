@@ -347,13 +347,13 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		var robots = server.Host.World.Robots;
-		float Power(int grade)
+		float RobotPower(int grade)
 		{
 			server.Change(client, player => player.Matches.RobotGrade = grade);
 			return robots.CreateOpponent(server.Host.World.Players[client.Id], server.Host.World.Catalogues.Stadiums[9]).Attributes.Power;
 		}
 
-		Assert.True(Power(99) > 1.2f * Power(1), $"{Power(99)} after many wins, {Power(1)} after none");
+		Assert.True(RobotPower(99) > 1.2f * RobotPower(1), $"{RobotPower(99)} after many wins, {RobotPower(1)} after none");
 	}
 
 	[Fact]

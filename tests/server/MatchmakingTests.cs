@@ -89,7 +89,7 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	/// <summary>The two have chosen twice to play each other.</summary>
-	void Befriend(ServerClient one, ServerClient other) => server.Change(one, _ =>
+	void MakeFriends(ServerClient one, ServerClient other) => server.Change(one, _ =>
 	{
 		Acquaintances.RecordMatch(one.Id, other.Id, byChoice: true);
 		Acquaintances.RecordMatch(one.Id, other.Id, byChoice: true);
@@ -250,7 +250,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Fact]
 	public void Matchmaking_waits_for_a_friend_to_finish_another_match_and_accept_the_invitation()
 	{
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		var cem = Register("Cem");
 		Play(bob, not: "Ana");
 		Wait(7);
@@ -271,7 +271,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Fact]
 	public void Matchmaking_still_waits_for_a_friend_who_loses_the_connection_in_a_match()
 	{
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		Play(bob, not: "Ana");
 		Wait(7);
 		Play(ana);
@@ -290,7 +290,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(true)]
 	public void Matchmaking_does_not_wait_for_a_friend_whose_computer_is_asleep(bool duringSearch)
 	{
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		if (duringSearch)
 			Play(ana);
 		for (var second = 0; second < 31; second++)
@@ -311,7 +311,7 @@ public sealed class MatchmakingTests : IDisposable
 	public void Matchmaking_does_not_wait_for_a_player_who_has_paused_their_match(bool areFriends)
 	{
 		if (areFriends)
-			Befriend(ana, bob);
+			MakeFriends(ana, bob);
 		Play(bob, not: "Ana");
 		Wait(7);
 		// Matchmaking only waits for a stranger if their match is about to end.
@@ -332,7 +332,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData("nobody")]
 	public void A_friend_who_is_playing_career_mode_has_two_minutes_to_accept_a_match_invitation(string opponent)
 	{
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		bob.Send(new PveStartGameMsg());
 		Play(ana);
 		Assert.Equal((false, E_PING_LEVEL.Epl0), (ana.Take<PushPlayerDataMsg>().Data is var card && card.IsOnline, card.PingLevel));
@@ -354,7 +354,7 @@ public sealed class MatchmakingTests : IDisposable
 	public void Asking_for_another_opponent_does_not_wait_longer_for_friends_than_for_strangers()
 	{
 		RegisterOthers(8);
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		Play(ana, not: "Guest1");
 		Wait(8);
 		Assert.Equal("a robot", OpponentOf(ana));
@@ -364,10 +364,10 @@ public sealed class MatchmakingTests : IDisposable
 	public void If_one_friend_is_busy_another_friend_can_accept_the_match_invitation()
 	{
 		var cem = Register("Cem");
-		Befriend(ana, cem);
+		MakeFriends(ana, cem);
 		Play(bob, not: "Ana");
 		Wait(7);
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		cem.DiscardMessages();
 		Play(ana);
 		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
@@ -380,7 +380,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Fact]
 	public void With_an_older_client_a_robot_replaces_a_friend_who_declines()
 	{
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		ana = server.LoginAgain(ana);
 		Play(ana);
 		bob.Send(new CancelChallengeMsg());
@@ -391,7 +391,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Fact]
 	public void Matchmaking_remembers_friends_after_a_server_restart()
 	{
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		server.Restart();
 		var (again, other) = (server.LoginAgain(ana), server.LoginAgain(bob));
 		Play(again);
@@ -411,7 +411,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData("goes to bed", 3, false)]
 	public void Matchmaking_treats_players_as_friends_until_a_day_after_their_last_match_against_each_other(string does, int times, bool lasts)
 	{
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		for (var time = 0; time < times; time++)
 			switch (does)
 			{
@@ -492,7 +492,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData("invites her")]
 	public void A_friend_who_has_declined_twice_can_be_invited_again_as_soon_as_they_want_to_play(string what)
 	{
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		for (var time = 0; time < 2; time++)
 		{
 			Play(ana, friend: "Bob");
@@ -685,7 +685,7 @@ public sealed class MatchmakingTests : IDisposable
 	public void A_friends_invitation_replaces_the_invitation_of_a_stranger()
 	{
 		var cem = Register("Cem");
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		Play(cem);
 		Assert.Equal("Cem", ana.Take<ChallengeMsg>().Room);
 		Play(bob);
@@ -715,7 +715,7 @@ public sealed class MatchmakingTests : IDisposable
 	public void A_player_who_waits_for_a_friend_is_not_matched_with_strangers()
 	{
 		var cem = Register("Cem");
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		Play(bob, not: "Ana");
 		Wait(7);
 		Play(cem);
@@ -751,7 +751,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Fact]
 	public void Friends_who_challenge_each_other_at_the_same_time_are_matched()
 	{
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		foreach (var client in new[] { ana, bob })
 		{
 			client.Send(new LeagueGroupMsg());
@@ -920,7 +920,7 @@ public sealed class MatchmakingTests : IDisposable
 	public void Players_who_selected_different_stadiums_can_be_matched(bool areFriends, int others, string opponent)
 	{
 		if (areFriends)
-			Befriend(ana, bob);
+			MakeFriends(ana, bob);
 		RegisterOthers(others);
 		server.Change(ana, static player => (player.Stadium, player.Coins) = (2, 5000));
 		Play(ana, stadium: 2);
@@ -995,7 +995,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(false)]
 	public void Clicking_the_play_button_accepts_a_friends_rematch_request(bool first)
 	{
-		Befriend(ana, bob);
+		MakeFriends(ana, bob);
 		if (first)
 			Play(bob);
 		ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });

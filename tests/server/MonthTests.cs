@@ -10,9 +10,9 @@ public sealed class MonthTests : IDisposable
 	readonly ServerUnderTest server = new();
 	readonly List<string> errors = [];
 
-	public MonthTests() => Log.Written += Note;
+	public MonthTests() => Log.Written += RecordLog;
 
-	void Note(string kind, string text)
+	void RecordLog(string kind, string text)
 	{
 		if (kind == "error")
 			errors.Add(text);
@@ -20,7 +20,7 @@ public sealed class MonthTests : IDisposable
 
 	public void Dispose()
 	{
-		Log.Written -= Note;
+		Log.Written -= RecordLog;
 		server.Dispose();
 	}
 

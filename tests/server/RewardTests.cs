@@ -26,9 +26,9 @@ public sealed class RewardTests : IDisposable
 		client.Send(new StartWatchVideo { PlayingVideo = false });
 	}
 
-	void NextDay() => Sleep(24 * 3600);
+	void NextDay() => PassTime(24 * 3600);
 
-	void Sleep(long seconds)
+	void PassTime(long seconds)
 	{
 		for (; seconds > 0; seconds -= 300)
 		{
@@ -85,7 +85,7 @@ public sealed class RewardTests : IDisposable
 	public void Free_daily_energy_is_also_available_in_time_zones_with_a_half_hour_offset(int timeZone, string utc)
 	{
 		server.Change(client, player => player.TimeZone = timeZone);
-		Sleep(((long)TimeSpan.Parse(utc).TotalSeconds - server.Host.World.Now % 86400 + 86400) % 86400);
+		PassTime(((long)TimeSpan.Parse(utc).TotalSeconds - server.Host.World.Now % 86400 + 86400) % 86400);
 		WatchVideo();
 
 		Assert.True(client.Ask(new GetDailyEnergy { Id = 1 }).Success);
@@ -97,7 +97,7 @@ public sealed class RewardTests : IDisposable
 	public void A_video_that_ends_shortly_after_the_time_limit_still_gives_free_energy(int seconds, bool counts)
 	{
 		server.Change(client, static player => player.TimeZone = 0);
-		Sleep((15 * 3600 + seconds - 10 - server.Host.World.Now % 86400 + 86400) % 86400);
+		PassTime((15 * 3600 + seconds - 10 - server.Host.World.Now % 86400 + 86400) % 86400);
 		WatchVideo();
 
 		Assert.Equal(counts, client.Ask(new GetDailyEnergy { Id = 1 }).Success);

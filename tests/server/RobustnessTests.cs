@@ -85,13 +85,13 @@ public sealed class RobustnessTests : IDisposable
 		(long, long) Balance() => (server.Host.World.Players[player.Id].Coins, server.Host.World.Players[player.Id].Diamonds);
 		// Some gifts are requested with an empty message. The player receives each of them once.
 		OPCODE_GAME[] gifts = [OPCODE_GAME.OpGetReward, OPCODE_GAME.OpLoteryMsg, OPCODE_GAME.OpGetDiamondAfterDiamond];
-		void Note(string kind, string text)
+		void RecordLog(string kind, string text)
 		{
 			if (kind == "error")
 				errors.Add(text);
 		}
 
-		Log.Written += Note;
+		Log.Written += RecordLog;
 		try
 		{
 			foreach (var code in MessageCodes())
@@ -106,7 +106,7 @@ public sealed class RobustnessTests : IDisposable
 		}
 		finally
 		{
-			Log.Written -= Note;
+			Log.Written -= RecordLog;
 		}
 
 		Nothing.In(errors);
@@ -141,13 +141,13 @@ public sealed class RobustnessTests : IDisposable
 		MostPages(1);
 		var keys = new List<string>();
 		List<string> thrown = [];
-		void Note(string kind, string text)
+		void RecordLog(string kind, string text)
 		{
 			if (text.Contains(nameof(KeyNotFoundException)))
 				thrown.Add(text);
 		}
 
-		Log.Written += Note;
+		Log.Written += RecordLog;
 		for (var i = 0; i < 200; i++)
 		{
 			var client = server.Connect();
@@ -156,7 +156,7 @@ public sealed class RobustnessTests : IDisposable
 				keys.Add(answer.DeviceToken);
 			server.Wait(400, step: 1);
 		}
-		Log.Written -= Note;
+		Log.Written -= RecordLog;
 		Assert.InRange(keys.Count, 1, 150);
 		// Players who couldn't be saved must still be able to disconnect without an error.
 		Nothing.In(thrown);

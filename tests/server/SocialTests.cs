@@ -463,8 +463,8 @@ public sealed class SocialTests : IDisposable
 	public void A_friendly_match_costs_no_energy()
 	{
 		var (home, away) = BeginFriendly();
-		Round(home, away, isGoal: true);
-		Round(away, home, isGoal: false);
+		PlayRound(home, away, isGoal: true);
+		PlayRound(away, home, isGoal: false);
 
 		Assert.Equal(0u, home.Take<YouWinMsg>().WinerFans);
 		away.Take<YouLoseMsg>();
@@ -489,7 +489,7 @@ public sealed class SocialTests : IDisposable
 	public void A_friendly_match_keeps_its_rules_after_a_reconnect()
 	{
 		var (home, away) = BeginFriendly();
-		Round(home, away, isGoal: true);
+		PlayRound(home, away, isGoal: true);
 		home.DiscardMessages();
 
 		away.Pipe.Dispose();
@@ -504,7 +504,7 @@ public sealed class SocialTests : IDisposable
 		Assert.False(reconnected.Take<StartGameMsg>().InviteFightCanUseSkill);
 		Assert.Equal([true], reconnected.Take<FightStateMsg>().Player1RoundResults);
 		server.Wait(3);
-		Round(reconnected, home, isGoal: false);
+		PlayRound(reconnected, home, isGoal: false);
 		home.Take<YouWinMsg>();
 		reconnected.Take<YouLoseMsg>();
 	}
@@ -515,7 +515,7 @@ public sealed class SocialTests : IDisposable
 	public void Giving_up_a_friendly_match_is_not_reported_as_a_disconnect(bool givesUp, InviteFightPhase phase)
 	{
 		var (home, away) = BeginFriendly();
-		Round(home, away, isGoal: true);
+		PlayRound(home, away, isGoal: true);
 		if (givesUp)
 			ana.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		else
@@ -533,7 +533,7 @@ public sealed class SocialTests : IDisposable
 	public void A_player_who_reconnects_too_late_sees_how_the_friendly_match_ended()
 	{
 		var (home, away) = BeginFriendly();
-		Round(home, away, isGoal: true);
+		PlayRound(home, away, isGoal: true);
 		away.Pipe.Dispose();
 		server.Wait(15);
 		home.Send(new HeartBeat());
@@ -563,7 +563,7 @@ public sealed class SocialTests : IDisposable
 		Assert.Equal(InviteFightPhase.Invite, reconnected.Take<InviteFightMsg>().InviteFightGameState.FightPhase);
 	}
 
-	void Round(ServerClient shooter, ServerClient keeper, bool isGoal)
+	void PlayRound(ServerClient shooter, ServerClient keeper, bool isGoal)
 	{
 		shooter.Send(TwoPlayerMatchTests.Shot);
 		shooter.Send(new ShootingResultMsg { IsGoal = isGoal });

@@ -358,7 +358,7 @@ public sealed class StressTests : IDisposable
 
 	string[] Copies => [.. Directory.GetFiles(Path.Combine(server.Folder, "copies")).Order(StringComparer.Ordinal)];
 
-	void Earn(ServerClient client) => server.Change(client, static p => p.Coins++);
+	void GiveCoin(ServerClient client) => server.Change(client, static p => p.Coins++);
 
 	[Theory]
 	[InlineData(false, "it is empty")]
@@ -402,7 +402,7 @@ public sealed class StressTests : IDisposable
 		foreach (var hours in new[] { 24, 24, 24, 24, 24, 24, 1, 1, 1, 1, -24 * 30 })
 		{
 			server.Clock.Set(server.Clock.GetUtcNow().AddHours(hours));
-			Earn(ana);
+			GiveCoin(ana);
 			server.Restart();
 		}
 

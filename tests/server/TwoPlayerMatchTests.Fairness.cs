@@ -25,7 +25,7 @@ partial class TwoPlayerMatchTests
 	[InlineData(0)]
 	public void A_modified_keeper_client_can_neither_change_nor_delay_the_opponents_shot(uint frame)
 	{
-		Begin();
+		StartFirstRound();
 		Keep(seconds: 3);
 		home.Send(Shot);
 		var other = away.Take<SyncShootingCmdMsg>();
@@ -43,7 +43,7 @@ partial class TwoPlayerMatchTests
 	[Fact]
 	public void The_shooters_client_receives_the_confirmed_shot_before_its_result()
 	{
-		Begin();
+		StartFirstRound();
 		Keep(seconds: 3);
 		home.Send(Shot);
 		home.DiscardMessages();
@@ -71,7 +71,7 @@ partial class TwoPlayerMatchTests
 	public void Match_commands_are_rate_limited_before_they_reach_the_opponent(bool isShooter, IMessage command)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
-		Begin();
+		StartFirstRound();
 		home.DiscardMessages();
 		away.DiscardMessages();
 		var (one, other) = isShooter ? (home, away) : (away, home);
@@ -85,7 +85,7 @@ partial class TwoPlayerMatchTests
 	[Fact]
 	public void A_keeper_whose_frozen_client_prevents_the_shot_loses_the_match()
 	{
-		Begin();
+		StartFirstRound();
 		Wait(81, home, away);
 
 		home.Take<OppCancelGame>();
@@ -103,7 +103,7 @@ partial class TwoPlayerMatchTests
 	public void Outdated_messages_from_the_keeper_cannot_stop_the_shooters_match_clock(IMessage word)
 	{
 		server.Change(away, static player => player.Slots[0].KeepSkillId = 2);
-		Begin();
+		StartFirstRound();
 		Keep(seconds: 3);
 		home.DiscardMessages();
 
@@ -115,7 +115,7 @@ partial class TwoPlayerMatchTests
 	[Fact]
 	public void Invalid_emojis_and_keeper_movements_are_not_forwarded_to_the_opponent()
 	{
-		Begin();
+		StartFirstRound();
 		away.Send(new EmojiMsg { Emoji = (EmojiType)99999 });
 		away.Send(new SyncMovingCmdMsg { Direction = (SyncMovingCmdMsg.Types.Direction)77 });
 
@@ -125,7 +125,7 @@ partial class TwoPlayerMatchTests
 	[Fact]
 	public void Results_that_are_reported_before_the_shot_are_ignored()
 	{
-		Begin();
+		StartFirstRound();
 		for (var i = 0; i < 5; i++)
 		{
 			away.Send(new KeepingResultMsg());
@@ -145,7 +145,7 @@ partial class TwoPlayerMatchTests
 	[Fact]
 	public void A_shot_at_the_last_moment_does_not_shorten_the_time_for_reporting_its_result()
 	{
-		Begin();
+		StartFirstRound();
 		Alive(15, seconds: 5);
 		Keep(seconds: 2);
 		home.Send(Shot);
@@ -170,7 +170,7 @@ partial class TwoPlayerMatchTests
 	[Fact]
 	public void A_player_who_prevents_the_shot_by_holding_back_messages_loses_the_match()
 	{
-		Begin();
+		StartFirstRound();
 		Wait(50, home, away);
 		Assert.False(away.Has<YouLoseMsg>());
 		for (uint frame = 0; frame < 1500; frame += 100)
@@ -195,7 +195,7 @@ partial class TwoPlayerMatchTests
 	public void If_players_report_different_results_the_path_of_the_shot_decides(float side, float? dive, bool withSkill, bool? isGoal)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
-		Begin();
+		StartFirstRound();
 		if (withSkill)
 			home.Send(new UseSkillMsg { SkillId = 1 });
 		var shot = Shot;
@@ -221,7 +221,7 @@ partial class TwoPlayerMatchTests
 	[InlineData(200f)]
 	public void A_lob_over_the_goal_does_not_score_even_if_the_shooters_client_reports_a_goal(float? dive)
 	{
-		Begin();
+		StartFirstRound();
 		var shot = Shot;
 		shot.BallParams = new() { Speed = 1, Direction = { 0.21f, 0.05f, 1.4f } };
 		home.Send(shot);
@@ -255,7 +255,7 @@ partial class TwoPlayerMatchTests
 	public void Shots_that_exceed_the_players_maximum_speed_are_slowed_down(bool withSkill, bool isRepeated, double min, double max)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
-		Begin();
+		StartFirstRound();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
 		if (withSkill)
 			home.Send(new UseSkillMsg { SkillId = 1 });
@@ -285,7 +285,7 @@ partial class TwoPlayerMatchTests
 	[Fact]
 	public void Ground_shots_are_slow_enough_for_the_keeper_to_react()
 	{
-		Begin();
+		StartFirstRound();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
 		home.Send(new SyncShootingCmdMsg { BallParams = new() { Speed = 1, Direction = { 3.2f, 0.8f, 0.05f } } });
 
@@ -297,7 +297,7 @@ partial class TwoPlayerMatchTests
 	[InlineData(0.45f, false)]
 	public void Dives_that_are_faster_than_the_keeper_can_move_are_ignored(float speed, bool counts)
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		away.Send(Leap(speed, 250));
 
@@ -310,7 +310,7 @@ partial class TwoPlayerMatchTests
 	[InlineData(2, true)]
 	public void A_second_dive_is_ignored_until_the_keeper_has_got_up(double seconds, bool counts)
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		away.Send(Leap(-0.3f, -250));
 		home.Take<SyncGKeepingCmdMsg>();
@@ -328,7 +328,7 @@ partial class TwoPlayerMatchTests
 	public void A_match_ends_without_a_winner_if_a_retaken_shot_is_disputed_again()
 	{
 		var coins = server.Host.World.Players[home.Id].Coins;
-		Begin();
+		StartFirstRound();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
 		Dispute();
 		Assert.True(home.Take<WaitNextTurnMsg>().NeedWaitNextTurn);
@@ -360,7 +360,7 @@ partial class TwoPlayerMatchTests
 	[Fact]
 	public void A_shot_with_conflicting_results_is_retaken_after_a_disconnected_player_has_returned()
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		server.Wait(2);
 		home.Send(new ShootingResultMsg { IsGoal = true });
@@ -383,7 +383,7 @@ partial class TwoPlayerMatchTests
 	[InlineData(false)]
 	public void Giving_up_while_the_opponent_is_disconnected_loses_the_match(bool hasKicked)
 	{
-		Begin();
+		StartFirstRound();
 		if (hasKicked)
 		{
 			home.Send(Shot);
@@ -413,10 +413,10 @@ partial class TwoPlayerMatchTests
 
 	/// <summary>Lets two players play one shot and report different results.</summary>
 	/// <returns>Whether the shot is taken again</returns>
-	bool Meet(ServerClient one, ServerClient other)
+	bool PlayDisputedShot(ServerClient one, ServerClient other)
 	{
-		ServerClient[] both = [one, other];
-		foreach (var client in both)
+		ServerClient[] clients = [one, other];
+		foreach (var client in clients)
 		{
 			client.Send(new HandleStadiumsMsg { StadiumId = 1 });
 			server.Step();
@@ -424,14 +424,14 @@ partial class TwoPlayerMatchTests
 			client.Send(new ChallengeMsg());
 			server.Step();
 		}
-		foreach (var client in both)
+		foreach (var client in clients)
 			client.Send(new PlayerIntroFinishedMsg());
 		server.Step();
-		var shooter = both.Single(static c => c.Has<StartShootingMsg>());
+		var shooter = clients.Single(static c => c.Has<StartShootingMsg>());
 		shooter.Send(Shot);
 		server.Wait(3);
 		shooter.Send(new ShootingResultMsg { IsGoal = true });
-		both.Single(c => c != shooter).Send(new KeepingResultMsg { IsGoal = false });
+		clients.Single(c => c != shooter).Send(new KeepingResultMsg { IsGoal = false });
 		server.Step();
 		Assert.Equal(one.Has<WaitNextTurnMsg>(), other.Has<WaitNextTurnMsg>());
 		return one.Has<WaitNextTurnMsg>();
@@ -447,28 +447,28 @@ partial class TwoPlayerMatchTests
 	public void A_player_with_many_disputed_shot_results_is_a_suspected_cheater_for_a_week()
 	{
 		// Play one shot first, because players who leave a match before the first shot can't search for another one immediately.
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		ServerClient[] newcomers = [.. Enumerable.Range(0, 5).Select(i => server.Register($"Eva{i}"))];
 		foreach (var newcomer in newcomers)
 		{
 			Assert.False(IsSuspicious(away));
 			// From the third dispute on, the server believes the other player, so the shot isn't repeated.
-			Assert.Equal(newcomer == newcomers[0] || newcomer == newcomers[1], Meet(newcomer, away));
+			Assert.Equal(newcomer == newcomers[0] || newcomer == newcomers[1], PlayDisputedShot(newcomer, away));
 		}
 		Assert.True(IsSuspicious(away));
 		Assert.DoesNotContain(newcomers, IsSuspicious);
 
 		// Disputes with suspicious players don't count, and neither do a few disputes among many matches.
 		server.Change(newcomers[0], player => player.Matches.Disputers.Add([901, 902, 903]));
-		Meet(newcomers[0], home);
+		PlayDisputedShot(newcomers[0], home);
 		Assert.False(IsSuspicious(newcomers[0]));
 		server.Change(home, static player =>
 		{
 			player.Matches.Disputers.Add([901, 902, 903, 904]);
 			player.Matches.Agreers.Add(Enumerable.Range(800, 19).Select(static i => (uint)i));
 		});
-		Meet(newcomers[1], home);
+		PlayDisputedShot(newcomers[1], home);
 		Assert.False(IsSuspicious(home));
 
 		server.Clock.Advance(8 * 86400);
@@ -478,12 +478,12 @@ partial class TwoPlayerMatchTests
 	[Fact]
 	public void False_shot_results_from_new_accounts_do_not_make_an_honest_player_a_suspected_cheater()
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
-		Meet(server.Register("Eva0"), away);
+		PlayDisputedShot(server.Register("Eva0"), away);
 		server.Change(away, static player => player.Matches.Agreers.Add(900));
 		for (var i = 1; i <= 5; i++)
-			Meet(server.Register($"Eva{i}"), away);
+			PlayDisputedShot(server.Register($"Eva{i}"), away);
 
 		Assert.False(IsSuspicious(away));
 	}
@@ -494,12 +494,12 @@ partial class TwoPlayerMatchTests
 	[InlineData("203.0.113.{0}", true)]
 	public void Shot_results_disputed_by_several_accounts_at_one_IP_address_count_as_one_dispute(string address, bool isFound)
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		for (var i = 1; i <= 5; i++)
 		{
 			server.Network.ClientAddress = string.Format(CultureInfo.InvariantCulture, address, i);
-			Meet(server.Register($"Eva{i}"), away);
+			PlayDisputedShot(server.Register($"Eva{i}"), away);
 		}
 
 		Assert.Equal(isFound, IsSuspicious(away));
@@ -514,7 +514,7 @@ partial class TwoPlayerMatchTests
 	[InlineData(3600)]
 	public void A_match_continues_after_the_server_was_stalled(int seconds)
 	{
-		Begin();
+		StartFirstRound();
 		Keep(seconds: 3);
 		for (var second = 0; second < Math.Min(seconds, 600); second++)
 		{
@@ -558,7 +558,7 @@ partial class TwoPlayerMatchTests
 	[Fact]
 	public void A_match_is_cancelled_if_its_server_code_throws_an_exception()
 	{
-		Begin();
+		StartFirstRound();
 		var match = server.Host.World.Matches.Of(home.Id)!;
 		server.Host.World.RunRequest("test", () => match.Run(static () => throw new InvalidOperationException("on purpose")));
 		server.Step();

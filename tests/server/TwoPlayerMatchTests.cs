@@ -24,7 +24,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 
 	public void Dispose() => server.Dispose();
 
-	void Begin()
+	void StartFirstRound()
 	{
 		home.Send(new PlayerIntroFinishedMsg());
 		Assert.False(home.Has<StartShootingMsg>());
@@ -38,7 +38,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	public void Shooter_and_keeper_receive_the_same_shot_position_and_wind()
 	{
 		Assert.Equal(away.Id, home.Take<PushPlayerDataMsg>().Data.Id);
-		Begin();
+		StartFirstRound();
 
 		var (shooting, keeping) = (home.Take<StartShootingMsg>(), away.Take<StartKeepingMsg>());
 
@@ -77,29 +77,30 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Fact]
 	public void Robots_repeat_recorded_shots_of_players_with_similar_attributes()
 	{
-		Begin();
+		StartFirstRound();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
 		home.Send(Shot);
 		server.Wait(3);
 		away.Send(new KeepingResultMsg { IsGoal = true });
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		server.Wait(1);
-		var (recordings, shooter) = (server.Host.World.Matches.Recordings, Player(home.Id));
+		var (recordings, shooter) = (server.Host.World.Matches.Recordings, SideOf(home.Id));
 		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = shooter.Profile.Attributes }, atStake: false);
 
-		Assert.Contains(Tries(Player(away.Id)), round => round?.ShootingParas.FrameId == Shot.FrameId);
-		Assert.All(Tries(shooter), Assert.Null);
+		Assert.Contains(FindRecordings(SideOf(away.Id)), round => round?.ShootingParas.FrameId == Shot.FrameId);
+		Assert.All(FindRecordings(shooter), Assert.Null);
 
-		List<RoundData?> Tries(Side person) => [.. Enumerable.Range(0, 100).Select(_ => recordings.Find(robot, person, spot, isKeeper: false))];
+		List<RoundData?> FindRecordings(Side person) =>
+			[.. Enumerable.Range(0, 100).Select(_ => recordings.Find(robot, person, spot, isKeeper: false))];
 	}
 
-	Side Player(uint id) => server.Host.World.Matches.Of(id)!.Side(id);
+	Side SideOf(uint id) => server.Host.World.Matches.Of(id)!.Side(id);
 
 	[Fact]
 	[Trait("Category", "Stress")]
 	public void A_recorded_round_fits_into_a_message_even_if_the_keeper_moved_a_lot()
 	{
-		Begin();
+		StartFirstRound();
 		var spot = home.Take<StartShootingMsg>().ShooterPos;
 		var random = new Random(1);
 		for (uint i = 0; i < 2000; i++)
@@ -119,12 +120,12 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		home.Send(new ShootingResultMsg());
 		server.Wait(2);
 		home.Take<RoundFinishedMsg>();
-		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = Player(away.Id).Profile.Attributes },
+		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = SideOf(away.Id).Profile.Attributes },
 			atStake: false);
 
 		for (var i = 0; i < 100; i++)
 		{
-			var recording = server.Host.World.Matches.Recordings.Find(robot, Player(home.Id), spot, isKeeper: true);
+			var recording = server.Host.World.Matches.Recordings.Find(robot, SideOf(home.Id), spot, isKeeper: true);
 			Assert.NotEmpty(FrameWriter.Write(new StartShootingMsg { OppRobotData = recording }));
 		}
 	}
@@ -133,7 +134,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Trait("Category", "Stress")]
 	public void Impossible_dives_and_keeper_positions_are_not_forwarded_to_the_opponent()
 	{
-		Begin();
+		StartFirstRound();
 		SyncGKeepingCmdMsg Dive(Action<SGKeepingParams>? change = null)
 		{
 			SGKeepingParams dive = new() { Velocity = { 0, 0.3f, 0.4f }, Direction = { 0, 120, 90 }, Touch = { 120, 180 } };
@@ -162,8 +163,8 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[InlineData(1, false, 0)]
 	public void A_missed_shot_does_not_count_as_a_save(float aside, bool isGoal, int saves)
 	{
-		Begin();
-		var keeper = Player(away.Id);
+		StartFirstRound();
+		var keeper = SideOf(away.Id);
 		away.Send(new SyncGKeepingCmdMsg { KeepParams = new() { Velocity = { 0, 0.3f, 0.4f }, Direction = { 0, 120, 90 }, Touch = { 120, 180 } } });
 		var shot = Shot;
 		shot.BallParams.Direction[1] = aside;
@@ -180,7 +181,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Fact]
 	public void The_shooter_receives_only_one_confirmation_for_each_shot()
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		var arrived = away.Take<SyncShootingCmdMsg>();
 		arrived.FrameId = 20;
@@ -193,7 +194,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Fact]
 	public void The_next_round_starts_after_a_timeout_if_a_client_does_not_respond()
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		server.Wait(3);
 		home.Send(new ShootingResultMsg());
@@ -233,7 +234,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Fact]
 	public void A_player_who_stays_disconnected_after_a_shot_loses_the_match()
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		server.Step();
 
@@ -296,7 +297,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 
 		void Play()
 		{
-			Begin();
+			StartFirstRound();
 			while (server.Host.World.Matches.Of(home.Id) != null)
 				Kick();
 		}
@@ -332,7 +333,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[InlineData("does not shoot", false)]
 	public void A_player_who_lost_the_connection_is_not_shown_as_having_given_up(string leavesBy, bool isPresent)
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		server.Wait(2);
 		home.Send(new ShootingResultMsg());
@@ -392,7 +393,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[InlineData(false)]
 	public void Reconnecting_before_the_shot_restarts_the_round(bool isShooter)
 	{
-		Begin();
+		StartFirstRound();
 		var (lost, other) = isShooter ? (home, away) : (away, home);
 		other.DiscardMessages();
 
@@ -411,32 +412,32 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Fact]
 	public void Both_clients_use_the_same_player_attributes_even_after_a_reconnect()
 	{
-		FinalAttr Told(ServerClient client, ServerClient whose) =>
+		FinalAttr AttributesSentTo(ServerClient client, ServerClient whose) =>
 			client.ReceiveMessages().OfType<PushPlayerDataMsg>().Last(p => p.Data is { Attributes: not null } && p.Data.Id == whose.Id)
 				.Data.Attributes;
 
-		Assert.Equal(Told(away, home), Told(home, home));
-		Begin();
+		Assert.Equal(AttributesSentTo(away, home), AttributesSentTo(home, home));
+		StartFirstRound();
 		server.Change(home, player => player.Bonus.AttributesUntil = server.Host.World.Now + 1000);
 		home.Send(new RequestPlayerDataMsg { Ids = { home.Id }, RequestMask = uint.MaxValue });
-		Assert.Equal(Told(away, home), Told(home, home));
+		Assert.Equal(AttributesSentTo(away, home), AttributesSentTo(home, home));
 		home.Pipe.Dispose();
 		Wait(2, away);
 
 		var back = Reconnect(home);
-		Assert.Equal(Told(away, home), Told(back, home));
+		Assert.Equal(AttributesSentTo(away, home), AttributesSentTo(back, home));
 
 		back.Send(Shot);
 		away.Pipe.Dispose();
 		Wait(60, back);
 		back.Take<YouWinMsg>();
-		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[home.Id]), Told(back, home));
+		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[home.Id]), AttributesSentTo(back, home));
 	}
 
 	[Fact]
 	public void A_match_continues_when_both_disconnected_players_have_returned()
 	{
-		Begin();
+		StartFirstRound();
 		home.Pipe.Dispose();
 		away.Pipe.Dispose();
 		server.Wait(3);
@@ -457,7 +458,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Fact]
 	public void A_player_who_returns_to_the_hub_after_a_disconnect_still_sees_the_match_result()
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		server.Step();
 		home.Pipe.Dispose();
@@ -473,7 +474,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Fact]
 	public void A_keeper_cannot_prevent_a_goal_by_disconnecting()
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		server.Wait(2);
 		away.Pipe.Dispose();
@@ -494,7 +495,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Trait("Category", "Stress")]
 	public void Shots_with_impossible_values_are_not_forwarded_to_the_opponent()
 	{
-		Begin();
+		StartFirstRound();
 		foreach (var change in new Action<SShootingParams>[]
 			{ b => b.Speed = 1e9f, b => b.Speed = -1e9f, b => b.Speed = float.NaN, b => b.RotSpeed = -1e6f, b => b.ForwardAcc = 1 })
 		{
@@ -520,7 +521,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[InlineData(false)]
 	public void A_round_without_input_from_either_player_still_has_a_loser(bool hasShot)
 	{
-		Begin();
+		StartFirstRound();
 		Keep(seconds: 2);
 		if (hasShot)
 			home.Send(Shot);
@@ -540,7 +541,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Fact]
 	public void A_shooter_whose_client_stops_responding_loses()
 	{
-		Begin();
+		StartFirstRound();
 		home.Send(Shot);
 		server.Wait(2);
 		away.Send(new KeepingResultMsg());
@@ -556,7 +557,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	public void The_opponent_receives_the_level_of_a_skill_from_the_server_instead_of_the_client()
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
-		Begin();
+		StartFirstRound();
 		home.DiscardMessages();
 
 		home.Send(new UseSkillMsg { SkillId = 1, SkillLevel = 99, PlayerId = 5 });
@@ -576,7 +577,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[InlineData(15, false)]
 	public void Skills_can_only_be_used_before_the_shooter_starts_to_run(uint after, bool counts)
 	{
-		Begin();
+		StartFirstRound();
 		Keep(seconds: 2);
 		home.Send(Shot);
 		var shot = away.Take<SyncShootingCmdMsg>();
@@ -594,7 +595,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	{
 		const int Tomato = 4;
 		server.Change(home, static player => (player.Slots[0].ShootSkillId, player.Skills[Tomato].OwnedCount) = (Tomato, 0));
-		Begin();
+		StartFirstRound();
 		home.DiscardMessages();
 
 		home.Send(new UseSkillMsg { SkillId = Tomato });

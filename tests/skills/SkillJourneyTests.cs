@@ -82,15 +82,15 @@ public class SkillJourneyTests
 		using var game = new GameUnderTest("skill-marks");
 		game.Register("Ana");
 		game.RestartWith(static player => player.Stadium = 7);
-		Look(keeping: false);
+		VisitSkillPage(keeping: false);
 		game.UnlockEverything();
 		Assert.Equal(OnlyKeeping, Tips.Instance.HaveNewSkillT());
-		Look(keeping: false);
+		VisitSkillPage(keeping: false);
 		Assert.Equal(OnlyKeeping, Tips.Instance.HaveNewSkillT());
-		Look(keeping: true);
+		VisitSkillPage(keeping: true);
 		Assert.Equal(None, Tips.Instance.HaveNewSkillT());
 
-		void Look(bool keeping)
+		void VisitSkillPage(bool keeping)
 		{
 			game.Tap("PowerButton");
 			game.Until(() => game.CanTap("BackButton"), "the skills");

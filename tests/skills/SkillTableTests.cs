@@ -8,13 +8,13 @@ public sealed class SkillTableTests : IDisposable
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-skills-").FullName;
 	readonly List<string> log = [];
 
-	public SkillTableTests() => Base.Log.Written += Note;
+	public SkillTableTests() => Base.Log.Written += AddToLog;
 
-	void Note(string kind, string text) => log.Add($"{kind}: {text}");
+	void AddToLog(string kind, string text) => log.Add($"{kind}: {text}");
 
 	public void Dispose()
 	{
-		Base.Log.Written -= Note;
+		Base.Log.Written -= AddToLog;
 		GameProgram.Stop();
 		Assets.Open(ServerUnderTest.ContentFolder);
 		Directory.Delete(folder, recursive: true);

@@ -62,7 +62,7 @@ public sealed class SkillTimingTests : IDisposable
 		game.StartTask(task);
 		game.Wait(0.3);
 		if (moment < 0)
-			Use(skill);
+			UseSkill(skill);
 		var shot = Player.GetShooter()!.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot)!;
 		if (!PlayUntil(() => shot.CurrentStateProgress == PlayerState.StateProgress.active, 8))
 			return "no shot";
@@ -70,22 +70,22 @@ public sealed class SkillTimingTests : IDisposable
 		for (var frame = 0; frame < moment; frame++)
 			game.Frame();
 		if (moment >= 0)
-			Use(skill);
+			UseSkill(skill);
 		if (uses > 0 && !PlayUntil(() => SkillManager.Instance.IsUsingSkill((SkillName)skill), 0.2f))
 			return "no effect";
 		var ball = Ball.GetBall();
 		return uses == 0 || PlayUntil(() => Ball.GetBall() != ball || Career.LevelFinished, 5) ? null : task.IsSeries ? "no more balls" : "no result";
 	}
 
-	void Use(uint skill)
+	void UseSkill(uint skill)
 	{
 		if (!game.CanTap("SkillButton"))
 			return;
-		Game.Instance.HookMsg += Count;
+		Game.Instance.HookMsg += CountUse;
 		game.TapSkillButton((SkillName)skill);
-		Game.Instance.HookMsg -= Count;
+		Game.Instance.HookMsg -= CountUse;
 
-		void Count(IMessage message) => uses += message is UseSkillMsg use && use.SkillId == skill ? 1 : 0;
+		void CountUse(IMessage message) => uses += message is UseSkillMsg use && use.SkillId == skill ? 1 : 0;
 	}
 
 	/// <summary>Shoots or dives until a condition is met. Returns false if this takes too long.</summary>

@@ -21,7 +21,7 @@ public class LeaguePageTests
 		Assert.Equal("600",
 			World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.FindChildRecursive("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
 		var place = DataCenter.Instance.Login.CurrentPlayerRank;
-		Assert.Equal($"{place}", Place(Rows<VC_LeaguePlayerItem>().Single(static r => r.Get<Text>("PlayerName")!.Shown == "Lea")));
+		Assert.Equal($"{place}", ShownPlace(Rows<VC_LeaguePlayerItem>().Single(static r => r.Get<Text>("PlayerName")!.Shown == "Lea")));
 		game.Tap("GroupBtn");
 		game.Wait(2);
 		game.Picture("ladder");
@@ -48,7 +48,8 @@ public class LeaguePageTests
 			game.Touch(GameUnderTest.Middle(button.Node));
 			game.Picture(tab.ToLowerInvariant(), 2);
 			var list = game.Find("List")!.Rect!;
-			var places = Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).Select(Place).ToList();
+			var places = Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y)
+				.Select(ShownPlace).ToList();
 			Assert.NotEmpty(places);
 			Assert.Equal(Enumerable.Range(1, places.Count).Select(static n => $"{n}"), places);
 			if (tab == "Players")
@@ -67,7 +68,7 @@ public class LeaguePageTests
 		static IEnumerable<Node> Rows<T>() where T : Component => World.All<T>().Select(static r => r.Node).Where(static r => r.ActiveInTree);
 
 		// The first three places of a ranking have medals instead of numbers.
-		static string Place(Node row) =>
+		static string ShownPlace(Node row) =>
 			row.Get<Image>("RankImage") is { Node.ActiveInTree: true, Sprite: { } medal } ? medal.Name[^1..] : row.Get<Text>("Rank")!.Shown;
 	}
 

@@ -13,7 +13,7 @@ public class StreakAndMedalTests
 		game.RegisterWith(static player => (player.Fans, player.MaxFans, player.Stadium, player.StadiumShown) = (2000, 2000, 2, 2));
 		Archive.SetGuidLevel(GuidLevel.Over);
 		game.Wait(1);
-		Win(game, 2);
+		SetWinningStreak(game, 2);
 		game.Picture("two", 0.3);
 		Assert.Equal("2", game.Find("streakText")!.Get<Text>()!.Shown);
 		Assert.Equal(GiftLook.Of(ActivityManager.Instance.winningStreakConfigMsg.Rewards[0]).Count,
@@ -23,7 +23,7 @@ public class StreakAndMedalTests
 		game.Tap("CloseButton");
 		game.Wait(0.6);
 
-		Win(game, 3);
+		SetWinningStreak(game, 3);
 		game.Tap("CurrentButton");
 		game.Picture("choice");
 		game.Tap("ContinueBtn");
@@ -33,7 +33,7 @@ public class StreakAndMedalTests
 		Nothing.In(game.Errors);
 	}
 
-	static void Win(GameUnderTest game, int wins)
+	static void SetWinningStreak(GameUnderTest game, int wins)
 	{
 		game.Server.World.RunRequest("test", () =>
 		{

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tests.Match;
 
-public class TalentTests
+public class EquipmentBalanceTests
 {
 	[Fact]
 	public void Players_with_the_best_equipment_win_clearly_more_rounds_than_new_players()
