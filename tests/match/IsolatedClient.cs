@@ -251,7 +251,7 @@ public sealed class IsolatedClient : IDisposable
 
 	public bool Shows(string name) => game.Shows(name);
 
-	public void Picture(string name) => game.Picture(name, 0);
+	public void SaveScreenshot(string name) => game.Picture(name, 0);
 
 	/// <summary>Restarts the game.</summary>
 	public void Restart() => game.Restart();

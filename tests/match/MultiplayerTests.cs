@@ -254,7 +254,7 @@ public class MultiplayerTests
 		ana.Tap("AgainButton");
 		bob.Tap("AgainButton");
 		clients.Until(() => ana.Shows("Honour"), "the note that there is no reward", 20);
-		ana.Picture("honour");
+		ana.SaveScreenshot("honour");
 		clients.Until(() => ana.IsInRound && bob.IsInRound, "their second match");
 
 		Assert.False(ana.CanTap("RaiseBtn") || bob.CanTap("RaiseBtn"));
@@ -307,7 +307,7 @@ public class MultiplayerTests
 			"both result screens");
 		ana.Tap("AgainButton");
 		clients.Until(() => bob.View == ViewID.ResultView && bob.CanTap("JoinButton"), "Ana's invitation on Bob's result screen", 10);
-		bob.Picture("call-without-energy");
+		bob.SaveScreenshot("call-without-energy");
 	}
 
 	/// <summary>Bob waits until Ana's match has ended. Ana then sees his invitation immediately.</summary>
@@ -344,7 +344,7 @@ public class MultiplayerTests
 		clients.WaitOneSecond();
 		ana.LookForOpponent();
 		clients.Until(() => ana.ShowsText("HomeOrVisitText", "Bob is playing career mode…"), "the note that Bob is in the career", 5);
-		ana.Picture("friend-in-career");
+		ana.SaveScreenshot("friend-in-career");
 		clients.Until(() => ana.CanTap("ElseButton"), "the button for another opponent", 15);
 		ana.Tap("ElseButton");
 		clients.Until(() => ana.IsInRound, "a match against another opponent", 60);
@@ -381,7 +381,7 @@ public class MultiplayerTests
 		clients.Until(() => ana.View == "GameCore/MatchView" && bob.View == "GameCore/MatchView" && ana.Coins < before, "the match");
 		bob.IsFrozen = true;
 		clients.Until(() => ana.CanTap("LeaveButton"), "the button to leave", 40);
-		ana.Picture("late-opponent");
+		ana.SaveScreenshot("late-opponent");
 		ana.Press("Escape");
 		clients.Until(() => ana.CanTap("alertBtn") && ana.ShowsText("message", "Bob lost the connection"),
 			"the reason for returning to the hub", 5);
