@@ -44,7 +44,7 @@ public interface IPipe : IDisposable
 	string Local { get; }
 
 	/// <summary>The number of bytes that are still waiting to be sent.</summary>
-	int Unsent { get; }
+	int UnsentBytes { get; }
 
 	/// <summary>
 	/// Copies received bytes into a buffer and returns their number, or 0 if there are none. Bytes that arrived before a disconnect can still

@@ -113,7 +113,7 @@ public sealed class MemoryNetwork : INetwork
 
 		public string Local => State == PipeState.Open ? "127.0.0.1" : "";
 
-		public int Unsent => Remote?.Unread ?? 0;
+		public int UnsentBytes => Remote?.Unread ?? 0;
 
 		public int Read(Span<byte> buffer)
 		{

@@ -118,7 +118,7 @@ public sealed class TcpNetwork : INetwork
 		/// <summary>How long to try to connect to one of the host's IP addresses before trying the next address.</summary>
 		static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(10);
 
-		readonly Task<Socket>? connecting;
+		readonly Task<Socket>? pendingConnection;
 		readonly CancellationTokenSource? cancellation;
 		Socket? socket;
 		readonly Queue<byte[]> sendQueue = [];
@@ -145,7 +145,7 @@ public sealed class TcpNetwork : INetwork
 
 		public string Local { get; private set; } = "";
 
-		public int Unsent { get; private set; }
+		public int UnsentBytes { get; private set; }
 
 		TcpPipe()
 		{
@@ -181,7 +181,7 @@ public sealed class TcpNetwork : INetwork
 		public TcpPipe(string host, int port) : this()
 		{
 			cancellation = new();
-			connecting = OpenSocket(host, port, cancellation.Token);
+			pendingConnection = OpenSocket(host, port, cancellation.Token);
 			Poll();
 		}
 
@@ -223,17 +223,17 @@ public sealed class TcpNetwork : INetwork
 
 		void Poll()
 		{
-			if (State != PipeState.Connecting || connecting is not { IsCompleted: true })
+			if (State != PipeState.Connecting || pendingConnection is not { IsCompleted: true })
 				return;
 
-			if (connecting.IsCompletedSuccessfully)
+			if (pendingConnection.IsCompletedSuccessfully)
 			{
-				socket = connecting.Result;
+				socket = pendingConnection.Result;
 				OnOpened();
 				Flush();
 			}
 			else
-				Close(connecting.Exception?.GetBaseException().Message);
+				Close(pendingConnection.Exception?.GetBaseException().Message);
 		}
 
 		PipeState IPipe.State
@@ -276,7 +276,7 @@ public sealed class TcpNetwork : INetwork
 				return;
 
 			sendQueue.Enqueue(bytes.ToArray());
-			Unsent += bytes.Length;
+			UnsentBytes += bytes.Length;
 			Flush();
 		}
 
@@ -319,7 +319,7 @@ public sealed class TcpNetwork : INetwork
 		/// <summary>Removes sent bytes from the queue.</summary>
 		void RemoveSent(int count)
 		{
-			Unsent -= count;
+			UnsentBytes -= count;
 			sentOfFirst += count;
 			if (!sendQueue.TryPeek(out var first) || sentOfFirst < first.Length)
 				return;
@@ -333,7 +333,7 @@ public sealed class TcpNetwork : INetwork
 			// Set the callback first, because a pending read or write on another thread may complete at any moment.
 			Interlocked.Exchange(ref this.onReady, onReady);
 			wantsNotifications = true;
-			if (State == PipeState.Closed || Unsent > 0 && !isSending)
+			if (State == PipeState.Closed || UnsentBytes > 0 && !isSending)
 				Notify();
 			else if (!isReceiving)
 			{
@@ -377,7 +377,7 @@ public sealed class TcpNetwork : INetwork
 			socket?.Dispose();
 			// If the connection is still being established, close it as soon as it opens.
 			if (socket == null)
-				connecting?.ContinueWith(static call => call.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+				pendingConnection?.ContinueWith(static call => call.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 			Notify();
 		}
 

@@ -23,14 +23,14 @@ sealed class DesktopShell : Shell
 		{
 			if (value != FullScreen)
 				Raylib.ToggleBorderlessWindowed();
-			Stored.Set(Archive.FullScreen, value ? 1 : 0);
+			SavedSettings.Set(Archive.FullScreen, value ? 1 : 0);
 		}
 	}
 
 	/// <summary>Switches to full-screen mode if the player used it in the last session.</summary>
 	public void RestoreScreen()
 	{
-		if (Stored.GetInt(Archive.FullScreen) == 1)
+		if (SavedSettings.GetInt(Archive.FullScreen) == 1)
 			FullScreen = true;
 	}
 

@@ -13,8 +13,8 @@ static class ErrorWindow
 	/// <summary>Shows an error message until the player closes the window.</summary>
 	/// <param name="text">The error message, or the id of a translated one</param>
 	/// <param name="playerFolder">The folder with the player's settings, which contain the language of the game</param>
-	/// <param name="location">The save folder or the server that some error messages mention</param>
-	public static void Show(string text, string playerFolder, string location)
+	/// <param name="folderOrServer">The save folder or the server that some error messages mention</param>
+	public static void Show(string text, string playerFolder, string folderOrServer)
 	{
 		try
 		{
@@ -23,7 +23,7 @@ static class ErrorWindow
 			var closed = false;
 			if (Assets.Root != "" && Assets.Spawn("Scenes/Notice") is { } scene)
 			{
-				scene.Get<Text>("Reason")!.Value = Translate(text, playerFolder, location);
+				scene.Get<Text>("Reason")!.Value = Translate(text, playerFolder, folderOrServer);
 				scene.Get<Button>("OKButton")!.Clicked += () => closed = true;
 			}
 			for (InputReader input = new();
@@ -51,18 +51,18 @@ static class ErrorWindow
 	}
 
 	// Don't change the settings here, because another instance of the game may be using them.
-	static string Translate(string text, string playerFolder, string location)
+	static string Translate(string text, string playerFolder, string folderOrServer)
 	{
 		try
 		{
-			Stored.Open(playerFolder);
+			SavedSettings.Open(playerFolder);
 		}
 		catch (IOException)
 		{
 			// If the settings can't be read, use the language of the operating system.
 		}
 		TextManager.Instance.Initial();
-		return text.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance.Fill(text, location) : text;
+		return text.StartsWith("TXT_", StringComparison.Ordinal) ? TextManager.Instance.Fill(text, folderOrServer) : text;
 	}
 
 	/// <summary>

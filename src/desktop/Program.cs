@@ -123,12 +123,12 @@ finally
 	DisposeServer(localServerTask);
 }
 
-void ShowError(string message, string textForPlayer, string location)
+void ShowError(string message, string textForPlayer, string folderOrServer)
 {
 	Log.Error(message);
 	// The window needs the content files. If loading them has failed, it only shows plain text.
 	Task.WaitAny(startupTask);
-	ErrorWindow.Show(textForPlayer, Path.Combine(data, "player"), location);
+	ErrorWindow.Show(textForPlayer, Path.Combine(data, "player"), folderOrServer);
 }
 
 static void LoadContent(string content, string drawings)

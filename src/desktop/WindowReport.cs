@@ -9,8 +9,8 @@ namespace Desktop;
 sealed record WindowReport(int Width, int Height, string View, WindowReport.Widget[] Widgets, WindowReport.Widget? Finger, WindowReport.Play? Round)
 {
 	/// <param name="Touchable">Whether the widget reacts to clicks and no other widget covers its centre</param>
-	/// <param name="Words">The text that the widget shows, or null if it has none</param>
-	public sealed record Widget(string Name, int X, int Y, bool Touchable, string? Words);
+	/// <param name="Text">The text that the widget shows, or null if it has none</param>
+	public sealed record Widget(string Name, int X, int Y, bool Touchable, string? Text);
 
 	/// <param name="Shoots">Whether the player is the shooter and not the keeper</param>
 	/// <param name="MayAct">Whether the player can shoot or dive now</param>

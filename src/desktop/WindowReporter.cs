@@ -37,7 +37,7 @@ sealed class WindowReporter
 	static WindowReport.Widget[] Widgets() => [.. ClickTargets.Visible().Where(n => n.Rect != null).Select(Describe)];
 
 	static WindowReport.Widget? Finger() =>
-		ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger ? Describe(finger.Target) : null;
+		ViewManager.Instance.TryGetWindow<FingerGuide>() is { BlocksClicks: true } finger ? Describe(finger.Target) : null;
 
 	static WindowReport.Widget Describe(Node node)
 	{

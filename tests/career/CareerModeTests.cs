@@ -54,7 +54,7 @@ public sealed class CareerModeTests : IDisposable
 				Continue();
 			return Career.PlayerBaseLevel == 2 && View == ViewID.PvePrepareView;
 		}, "the second level", 400);
-		game.Picture("second-level", 0.6);
+		game.SaveScreenshot("second-level", 0.6);
 		Assert.Equal(["GuideImage", "GuideMask", "HintPlace", "LeftTopBox"], pointed.Take(4));
 		Assert.Equal(5, Archive.GetPVEGuide());
 		Nothing.In(game.Errors);
@@ -88,7 +88,7 @@ public sealed class CareerModeTests : IDisposable
 		game.Tap("SelectLevelButton");
 		var levelList = game.Find("levelScrollView")!.Get<ScrollRect>()!;
 		var ownLevelOffset = levelList.Offset.X;
-		game.Picture("map");
+		game.SaveScreenshot("map");
 		var countdownText = game.Find("TipText")!.Get<Text>()!.Shown;
 		game.Wait(3);
 		Assert.NotEqual(countdownText, game.Find("TipText")!.Get<Text>()!.Shown);
@@ -107,7 +107,7 @@ public sealed class CareerModeTests : IDisposable
 
 		game.Tap("level_8");
 		Assert.True(game.Shows("WonBefore"));
-		game.Picture("map-chosen");
+		game.SaveScreenshot("map-chosen");
 		Assert.Equal((4, true), (Session.Player.Career.Energy, game.Shows("levelScrollView")));
 		game.Tap("playButton");
 		game.Until(() => View == ViewID.GameView7, "the level");
@@ -138,7 +138,7 @@ public sealed class CareerModeTests : IDisposable
 		CareerPitch.Enter(1, 3);
 		ViewManager.Instance.SwitchView(ViewID.PvePrepareView, false);
 		game.Until(() => View == ViewID.GameView7 && Ball.ActiveBalls.Count > 2 && game.CanTap("SkillButton"), "the third ball");
-		game.Picture("third-ball", 0);
+		game.SaveScreenshot("third-ball", 0);
 		Assert.Contains("Wall", PveDefeat.GetAdvice(Career.CurrLevelInfo!, null));
 		game.TapSkillButton(SkillName.PlayerWall);
 		game.Until(() => SkillManager.Instance.IsUsingSkill(SkillName.PlayerWall), "the wall", 3);
@@ -192,7 +192,7 @@ public sealed class CareerModeTests : IDisposable
 		}, "the second task", 300);
 		game.Tap("BackButton");
 		game.Until(() => game.CanTap("GoOnButton"), "the question to the player");
-		game.Picture("leave");
+		game.SaveScreenshot("leave");
 		var frame = FrameManager.Instance.FrameId;
 		game.Wait(2);
 		Assert.Equal(frame, FrameManager.Instance.FrameId);
@@ -230,10 +230,10 @@ public sealed class CareerModeTests : IDisposable
 		PVEManager.Instance.Play();
 		LoseTask();
 		game.Until(() => game.CanTap("RestartButton2"), "the defeat", 5);
-		game.Picture("lost");
+		game.SaveScreenshot("lost");
 		game.Tap("RestartButton2");
 		game.Until(() => game.CanTap("OnlineButton"), "the message that there is no energy left", 5);
-		game.Picture("no-energy");
+		game.SaveScreenshot("no-energy");
 		game.Tap("OnlineButton");
 		game.Until(() => View == ViewID.MatchView, "a match against others", 10);
 		Assert.Equal(GAME_TYPE.GAME_QUICK_START, Game.Instance.GameType);
@@ -300,7 +300,7 @@ public sealed class CareerModeTests : IDisposable
 		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		LoseTask();
 		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 5);
-		game.Picture("ticket");
+		game.SaveScreenshot("ticket");
 		game.Press("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the button to leave");
 		Assert.Equal(TextManager.Instance["TXT_PVE_GiveUpPrice"], game.Find("GiveUpText")!.Get<Text>()!.Value);
@@ -345,7 +345,7 @@ public sealed class CareerModeTests : IDisposable
 		}
 		game.Tap("AdsRestartButton");
 		Assert.True(game.Shows("RewardWord(Clone)"), "The skipped task has brought no reward.");
-		game.Picture("left-out", 0.2);
+		game.SaveScreenshot("left-out", 0.2);
 		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task", 5);
 		game.Network.Disconnect();
 		game.Wait(1);
@@ -389,13 +389,13 @@ public sealed class CareerModeTests : IDisposable
 
 		Career.LevelFinish(win: false, force: false);
 		game.Until(() => game.CanTap(answer), "the invitation on the screen", 5);
-		game.Picture($"invitation-after-lost-level-{answer}");
+		game.SaveScreenshot($"invitation-after-lost-level-{answer}");
 		game.Tap(answer);
 		if (answer == "JoinButton")
 		{
 			// The player has already won a task, so the game warns them before they leave the level.
 			game.Until(() => game.CanTap("sureButton"), "the warning", 2);
-			game.Picture("invitation-warning");
+			game.SaveScreenshot("invitation-warning");
 			Assert.Equal(ViewID.PveLevelResultView, View);
 			game.Tap("sureButton");
 			game.Until(() => World.Matches.Of(me) is { } match && match == World.Matches.Of(mia), "their match", 10);
@@ -449,7 +449,7 @@ public sealed class CareerModeTests : IDisposable
 		}
 		game.Until(() => game.CanTap("JoinButton"), "the invitation on the screen", 5);
 		var energy = Career.energy;
-		game.Picture($"invitation-after-won-level-{moment}-{answer}", 5);
+		game.SaveScreenshot($"invitation-after-won-level-{moment}-{answer}", 5);
 		Assert.Equal((ViewID.PveLevelResultView, hasEnergy ? 5 : 0, energy), (View, energy, Career.energy));
 
 		var isPaused = answer == "friend leaves during a pause";
@@ -526,7 +526,7 @@ public sealed class CareerModeTests : IDisposable
 		game.Tap("AdsRestartButton");
 		game.Until(() => View == ViewID.GameView7, "another attempt at the task", 5);
 		game.Wait(0.5);
-		game.Picture("goes-on");
+		game.SaveScreenshot("goes-on");
 		Assert.Equal((2, 2), (Career.Points, CountWonMarks()));
 		Assert.InRange(Career.RemainTime, Time - 2, Time);
 
@@ -537,7 +537,7 @@ public sealed class CareerModeTests : IDisposable
 		Nothing.In(game.Errors);
 
 		int CountWonMarks() => game.Find("ScoreBox")!.Tree()
-			.Count(static mark => mark.ActiveInTree && mark.Get<Image>()?.Sprite == GW_PveBoard.Picture(Career.CurrLevelInfo!.Kind, done: true));
+			.Count(static mark => mark.ActiveInTree && mark.Get<Image>()?.Sprite == GW_PveBoard.LoadTaskIcon(Career.CurrLevelInfo!.Kind, done: true));
 	}
 
 	[Fact]
@@ -604,7 +604,7 @@ public sealed class CareerModeTests : IDisposable
 		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
 		var keeper = Player.GetKeeper()!;
 		Vector3 SpinePosition() => Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position;
-		game.Touch(Duel.OnScreen(new(3000, aside, up)));
+		game.Touch(MatchUnderTest.OnScreen(new(3000, aside, up)));
 		game.Until(() => keeper.GetAnimationCurrentClipId() != AnimationId.GkReady, "the keeper's dive", 3);
 		List<string> clips = [];
 		var body = SpinePosition();
@@ -632,11 +632,11 @@ public sealed class CareerModeTests : IDisposable
 		Game.Instance.HookMsg += message => leaps += message is SyncGKeepingCmdMsg ? 1 : 0;
 		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
 		var keeper = Player.GetKeeper()!;
-		game.Touch(Duel.OnScreen(new(3000, -300, 100)));
+		game.Touch(MatchUnderTest.OnScreen(new(3000, -300, 100)));
 		game.Until(() => keeper.GetAnimationCurrentClipId() is AnimationId.GkLanding135 or AnimationId.GkLanding135Roll && keeper.haveOperateChance,
 			"the keeper on the ground");
 		Assert.InRange(keeper.GetPosition().Y, -500, -100);
-		game.Touch(Duel.OnScreen(new(3000, 200, 100)));
+		game.Touch(MatchUnderTest.OnScreen(new(3000, 200, 100)));
 		game.Until(() => keeper.GetAnimationCurrentClipId() == AnimationId.GkReady, "the keeper back on their feet");
 		game.Wait(0.2);
 		Assert.Equal(0, keeper.GetPosition().Y, 20f);
@@ -667,7 +667,7 @@ public sealed class CareerModeTests : IDisposable
 		game.Wait(0.5);
 		Career.LevelFinish(win: false, force: false);
 		game.Wait(0.4);
-		game.Touch(Duel.OnScreen(new(3000, 0, 260)));
+		game.Touch(MatchUnderTest.OnScreen(new(3000, 0, 260)));
 		var body = Player.GetMyPlayer()!.GetModel()!;
 		var height = 0f;
 		game.Until(() =>
@@ -694,11 +694,11 @@ public sealed class CareerModeTests : IDisposable
 		Career.LevelFinish(win: true, force: false);
 		game.Tap("OKButton");
 		game.Until(() => game.CanTap("ContinueButton"), "the cup", 5);
-		game.Picture("all-won", 2);
+		game.SaveScreenshot("all-won", 2);
 		game.Tap("ContinueButton");
 		game.Until(() => View == ViewID.MainView && game.Shows("levelScrollView"), "the map with the cup", 10);
 		Assert.True(game.Shows("Won"));
-		game.Picture("map-after", 1);
+		game.SaveScreenshot("map-after", 1);
 
 		game.SetProgress(fans: 2000, levelsWon: last, energy: 5);
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
@@ -707,7 +707,7 @@ public sealed class CareerModeTests : IDisposable
 		game.Tap("MatchButton");
 		game.Until(() => game.Shows("levelScrollView"), "the map with the cup", 5);
 		Assert.True(game.Shows("Won"));
-		game.Picture("map-won", 1);
+		game.SaveScreenshot("map-won", 1);
 		Nothing.In(game.Errors);
 	}
 
@@ -729,7 +729,7 @@ public sealed class CareerModeTests : IDisposable
 			Assert.Equal(kind, Career.CurrLevelInfo!.Kind);
 			Assert.Single(game.Find("IconBox")!.Children, static icon => icon.Active);
 			Assert.DoesNotContain("{0}", game.Find("LevelDescText")!.Get<Text>()!.Value);
-			Assert.NotNull(GW_PveBoard.Picture(kind, done: true));
+			Assert.NotNull(GW_PveBoard.LoadTaskIcon(kind, done: true));
 			Assert.DoesNotContain("TXT_", PveDefeat.GetReason(Career.CurrLevelInfo) + PveDefeat.GetAdvice(Career.CurrLevelInfo, Ball.GetBall()));
 		}
 		Career.RevertChange();
@@ -748,7 +748,7 @@ public sealed class CareerModeTests : IDisposable
 		Career.LevelFinish(win: true, force: false);
 		game.Tap("OKButton");
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest", 5);
-		game.Picture("chest", 2);
+		game.SaveScreenshot("chest", 2);
 		game.ToHub();
 		Assert.Equal((3, 3, 1), (Career.PlayerBaseLevel, Career.SelectBaseLevel, Career.CurrLevel!.subNum));
 		Nothing.In(game.Errors);
@@ -791,7 +791,7 @@ public sealed class CareerModeTests : IDisposable
 			game.Tap("OKButton");
 		game.OpenChest();
 		game.Until(() => game.CanTap("ContinueButton"), "the cup", 5);
-		game.Picture($"cup-{moment}-{interruption}", 2);
+		game.SaveScreenshot($"cup-{moment}-{interruption}", 2);
 		game.Tap("ContinueButton");
 		game.Wait(1);
 		game.Restart();

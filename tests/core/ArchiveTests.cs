@@ -10,12 +10,12 @@ public class ArchiveTests
 	public void Tutorial_progress_saved_by_an_old_version_is_still_valid()
 	{
 		using var game = new CoreUnderTest();
-		Stored.Set("CompleteTask", 1);
-		Stored.Set("HaveShowLeagueGuide", 2);
-		Stored.Set("firstSkillShowTip", 5);
+		SavedSettings.Set("CompleteTask", 1);
+		SavedSettings.Set("HaveShowLeagueGuide", 2);
+		SavedSettings.Set("firstSkillShowTip", 5);
 		Archive.MoveOldProgress();
 		Assert.Equal((1, 2, 1), (Slot(12), Slot(14), Slot(3)));
-		Assert.Equal((0, 0, 0), (Stored.GetInt("CompleteTask"), Stored.GetInt("HaveShowLeagueGuide"), Stored.GetInt("firstSkillShowTip")));
+		Assert.Equal((0, 0, 0), (SavedSettings.GetInt("CompleteTask"), SavedSettings.GetInt("HaveShowLeagueGuide"), SavedSettings.GetInt("firstSkillShowTip")));
 		Assert.True(Archive.GetCompleteTask());
 		Assert.False(Archive.GetFirstOpenSkill());
 		Assert.True(Archive.GetFirstOpenEquip());
@@ -69,12 +69,12 @@ public class ArchiveTests
 		TextManager.Instance.currentLangType = 3;
 		Archive.SetGuideRound(2);
 		Archive.SetVolume(SoundBus.Music, 0.3f);
-		Stored.Set(Archive.FullScreen, 1);
+		SavedSettings.Set(Archive.FullScreen, 1);
 		Archive.ResetForNewPlayer();
-		Assert.Equal((0.3f, 1), (Archive.GetVolume(SoundBus.Music), Stored.GetInt(Archive.FullScreen)));
+		Assert.Equal((0.3f, 1), (Archive.GetVolume(SoundBus.Music), SavedSettings.GetInt(Archive.FullScreen)));
 		Assert.False(Archive.HasUserConsent());
 		Assert.Equal("token", Tool.GetDeviceID());
-		Assert.Equal("Español", Stored.GetText("LangType"));
+		Assert.Equal("Español", SavedSettings.GetText("LangType"));
 		Assert.Equal(0, Archive.GetGuideRound());
 	}
 

@@ -44,14 +44,14 @@ public class BootTests
 	public void A_damaged_content_file_stops_the_startup_with_an_error_message(string file, string content, string reason)
 	{
 		using var game = new GameUnderTest("damaged-start");
-		var folder = Path.Combine(Stored.Folder, "damaged");
+		var folder = Path.Combine(SavedSettings.Folder, "damaged");
 		SafeFile.Write(Path.Combine(folder, file), content);
 		Assets.AddDownloaded(folder);
 
 		game.Until(() => game.CanTap("QuitButton"), "the error message");
-		game.Picture("word");
+		game.SaveScreenshot("word");
 		Assert.Contains(reason, game.Find("Reason")!.Get<Text>()!.Value);
-		Assert.Contains(reason, File.ReadAllText(Path.Combine(Stored.Folder, "log", "game.log")));
+		Assert.Contains(reason, File.ReadAllText(Path.Combine(SavedSettings.Folder, "log", "game.log")));
 		Assert.False(Application.Instance.Initial || GameProgram.WantsQuit);
 		game.Tap("QuitButton");
 		Assert.True(GameProgram.WantsQuit);

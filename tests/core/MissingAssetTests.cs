@@ -15,9 +15,9 @@ public sealed class MissingAssetTests : IDisposable
 	public void A_missing_image_is_logged_once_and_shown_as_a_placeholder()
 	{
 		var image = Template.Parse("""<Image size="90 90" sprite="UI/kit/nothing"/>""").Copy(Canvas.Main!.Node);
-		Assert.Same(Missing.Sprite, ResourceManager.Instance.Load<Sprite>("UI/kit/nothing"));
-		Assert.Contains(Canvas.Main.Paint(), static quad => quad.Texture == Missing.Texture);
-		Assert.Same(Missing.Texture, Assets.Load<Texture>("Flags/nothing"));
+		Assert.Same(MissingAssets.Sprite, ResourceManager.Instance.Load<Sprite>("UI/kit/nothing"));
+		Assert.Contains(Canvas.Main.Paint(), static quad => quad.Texture == MissingAssets.Texture);
+		Assert.Same(MissingAssets.Texture, Assets.Load<Texture>("Flags/nothing"));
 		Assert.Equal(["warn: No Sprite \"UI/kit/nothing\"", "warn: No Texture \"Flags/nothing\""], screens.Log);
 		image.Destroy();
 	}
@@ -74,7 +74,7 @@ public sealed class MissingAssetTests : IDisposable
 		Assets.AddDownloaded(content.Folder);
 		var texture = Assets.Load<Texture>("FlowLight")!;
 		content.Write("FlowLight.png", "gone");
-		Assert.Equal(Missing.Texture.Data[..4], texture.Data[..4]);
+		Assert.Equal(MissingAssets.Texture.Data[..4], texture.Data[..4]);
 		Assert.Single(screens.Log);
 	}
 }

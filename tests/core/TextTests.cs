@@ -35,7 +35,7 @@ public class TextTests
 		Assert.Contains("not supported", game.Errors.Single());
 		texts.SetLangType("français");
 		Assert.NotEqual(english, texts[Texts.Cancel]);
-		Assert.Equal("Français", Stored.GetText("LangType"));
+		Assert.Equal("Français", SavedSettings.GetText("LangType"));
 		Assert.Equal("Français", texts.GetLangName(texts.GetCurrLangType()));
 		Assert.Equal("", texts["TXT_nothing"]);
 	}
@@ -44,7 +44,7 @@ public class TextTests
 	public void The_selected_language_is_restored_even_if_an_old_version_saved_it_as_a_number()
 	{
 		using var game = new CoreUnderTest();
-		Stored.Set("LangType", 10);
+		SavedSettings.Set("LangType", 10);
 		game.Restart();
 		Assert.Equal("Japan", TextManager.Instance.GetLangStr());
 		TextManager.Instance.SetLangType("polski");

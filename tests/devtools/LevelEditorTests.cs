@@ -29,7 +29,7 @@ public class LevelEditorTests
 		using var game = Open();
 		List<string> rows = [];
 		Base.Log.Written += RecordLog;
-		game.Picture("form");
+		game.SaveScreenshot("form");
 
 		game.Choose("createEntityDropDown", "desk");
 		game.Tap("CreateEntityBox");

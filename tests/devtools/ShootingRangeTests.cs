@@ -20,7 +20,7 @@ public class ShootingRangeTests
 	static void Shoot(GameUnderTest game)
 	{
 		game.Until(() => FrameManager.Instance.FrameId > 20 && Player.GetMyPlayer()!.haveOperateChance, "the shooter's turn");
-		game.Swipe(0.2, Duel.OnScreen(Ball.GetBall()!.GetPosition()), Duel.OnScreen(new(PlayerSteps.GoalLine, 200, 150)));
+		game.Swipe(0.2, MatchUnderTest.OnScreen(Ball.GetBall()!.GetPosition()), MatchUnderTest.OnScreen(new(PlayerSteps.GoalLine, 200, 150)));
 		game.Until(() => Ball.GetBall()!.BallResult != BallResult.Unknow, "the end of the shot", 15);
 	}
 
@@ -29,7 +29,7 @@ public class ShootingRangeTests
 	{
 		using var game = Open("range");
 		var settings = GameConfigurations.Instance;
-		game.Picture("shoot");
+		game.SaveScreenshot("shoot");
 		Shoot(game);
 		game.Press("R");
 		game.Until(() => Ball.GetBall()!.BallState == BallState.Ready, "a new shot");
@@ -38,7 +38,7 @@ public class ShootingRangeTests
 		game.Press("S");
 		game.Until(() => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && Ball.GetBall()!.BallState != BallState.Ready,
 			"the robot's shot", 20);
-		game.Picture("keep", 0);
+		game.SaveScreenshot("keep", 0);
 
 		game.Network.Disconnect();
 		game.Until(() => !Constants.LocalTest, "the disconnect");
@@ -145,7 +145,7 @@ public class ShootingRangeTests
 		game.Write("RobotLevel", $"{grade}");
 		Run(game, Shots, speed);
 		game.Tap("alertBtn");
-		var report = File.ReadLines(Path.Combine(Stored.Folder, "AutoKick.txt")).Last(static l => l.Contains("win:"));
+		var report = File.ReadLines(Path.Combine(SavedSettings.Folder, "AutoKick.txt")).Last(static l => l.Contains("win:"));
 		return int.Parse(report[(report.IndexOf("win:") + 4)..].Split(' ')[0]) / (double)Shots;
 	}
 

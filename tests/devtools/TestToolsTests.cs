@@ -13,7 +13,7 @@ public class TestToolsTests
 		game.Register("Mara");
 		game.Press("F1");
 		game.Tap("Objects");
-		game.Picture("window");
+		game.SaveScreenshot("window");
 
 		game.Tap("Things");
 		game.Wait(0.2);
@@ -23,7 +23,7 @@ public class TestToolsTests
 		Assert.Null(World.Find("TestObjects"));
 
 		game.Tap("Messages");
-		Assert.Contains("[MessageId(OPCODE_GAME.OpLogin)] partial class LoginMsg;", File.ReadAllText(Path.Combine(Stored.Folder, "messages.txt")));
+		Assert.Contains("[MessageId(OPCODE_GAME.OpLogin)] partial class LoginMsg;", File.ReadAllText(Path.Combine(SavedSettings.Folder, "messages.txt")));
 		game.Tap("alertBtn");
 
 		game.Tap("Range");

@@ -26,7 +26,7 @@ public class TuningEditorTests
 		game.Tap("Range");
 		game.Until(() => FrameManager.Instance.InBattle, "the practice range");
 		game.Tap("Values");
-		game.Picture("list");
+		game.SaveScreenshot("list");
 		var frame = FrameManager.Instance.FrameId;
 
 		Type(game, "BallGravity", "0.0009");
@@ -35,7 +35,7 @@ public class TuningEditorTests
 		Type(game, "soundName", Awkward);
 		game.Write("Search", "");
 		game.Tap("Open");
-		game.Picture("attributes");
+		game.SaveScreenshot("attributes");
 		game.Touch(GameUnderTest.Middle(game.Find("Diving")!.FindChildRecursive("Knob")!) + new System.Numerics.Vector2(60, 0));
 		game.Tap("Open");
 		game.Tap("SaveButton");
@@ -77,7 +77,7 @@ public class TuningEditorTests
 		game.Tap("Range");
 		game.Until(() => FrameManager.Instance.InBattle, "the practice range");
 		game.Tap("1");
-		game.Picture("panel");
+		game.SaveScreenshot("panel");
 		Assert.True(SkillManager.Instance.IsUsingSkill((SkillName)1));
 		game.Press("S");
 		game.Until(() => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING && FrameManager.Instance.InBattle && game.Shows("skillGrid"),

@@ -14,7 +14,7 @@ public class WorkshopTests
 		game.Tap("AddSpeed");
 		game.Tap("AddSpeed");
 		game.Choose("GameModeDropdown", "Always win");
-		game.Picture("board");
+		game.SaveScreenshot("board");
 		game.Press("F1");
 		Assert.False(game.Shows("AddSpeed"));
 		game.Press("F1");

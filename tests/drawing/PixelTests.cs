@@ -251,7 +251,7 @@ public sealed class PixelTests
 		var count = Settled();
 		Screenshots.UseWindow(window =>
 		{
-			window.Renderer.Gpu.Target(new(64, 64));
+			window.Renderer.Gpu.GetSurface(new(64, 64));
 			window.Renderer.Gpu.GetTexture(new(4, 4));
 			window.Renderer.Gpu.Upload(new() { Positions = new Vector3[3], Indices = [0, 1, 2] });
 			Assert.Equal(count + 3, window.Renderer.Gpu.Count);

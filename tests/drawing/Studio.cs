@@ -85,7 +85,7 @@ sealed class Studio : IDisposable
 
 	public void Dispose()
 	{
-		Screenshots.UseWindow(w => w.Renderer.Gpu.IsHardware = !Desktop.Gl.InSoftware);
+		Screenshots.UseWindow(w => w.Renderer.Gpu.IsHardware = !Desktop.Gl.IsSoftwareRenderer);
 		Screen.RenderScale = 1;
 		Screen.SetSize(1280, 720);
 		scene.Dispose();

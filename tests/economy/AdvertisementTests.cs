@@ -36,21 +36,21 @@ public class AdvertisementTests
 		void Watch() => AdsManager.Instance.WatchVideo(VideoPlacement.Lottery, () => paid++, () => failed++);
 
 		Watch();
-		game.Picture("film", 2);
+		game.SaveScreenshot("film", 2);
 		game.SetPartnerAnswer("ads", "Refused");
 		game.Until(() => paid == 1, "the end of the video");
 
 		// The simulated ad service has refused to load the next video, so no video is available for a moment.
 		Watch();
 		Assert.Equal((1, 1), (paid, failed));
-		game.Picture("none", 0.5);
+		game.SaveScreenshot("none", 0.5);
 		game.Wait(4);
 
 		Watch();
 		game.Wait(1);
 		game.Tap("CloseButton");
 		game.Wait(1);
-		game.Picture("left", 0);
+		game.SaveScreenshot("left", 0);
 		Assert.Equal((1, 2), (paid, failed));
 		Nothing.In(game.Errors);
 
@@ -79,7 +79,7 @@ public class AdvertisementTests
 		game.Register("Pia");
 		game.Wait(2);
 		Assert.True(CloseSettings(game));
-		game.Picture("page", 1);
+		game.SaveScreenshot("page", 1);
 		Assert.False(game.CanTap("CloseButton"));
 		game.Wait(3);
 		Assert.Equal(0, Engine.Clock.Scale);

@@ -20,13 +20,13 @@ public class BonusTests
 		});
 		game.Wait(1);
 		Win_ActivitiesGiftBag.Open();
-		game.Picture("events");
+		game.SaveScreenshot("events");
 		game.Tap("BonusButton");
 		Assert.False(game.Shows("CloseButton"));
-		game.Picture("offer");
+		game.SaveScreenshot("offer");
 		game.Tap("AdsButton");
 		game.Until(() => bonus.Riding == 1, "the bonus");
-		game.Picture("told");
+		game.SaveScreenshot("told");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading));
 		Assert.False(game.Shows("BonusButton"));
 
@@ -50,10 +50,10 @@ public class BonusTests
 		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
 		game.Touch(GameUnderTest.Middle(Engine.ClickTargets.Visible().First(static n => n.Get<Text>()?.Shown == "Hat-trick pack")));
-		game.Picture("second");
+		game.SaveScreenshot("second");
 		Assert.False(game.Find("ClaimButton")!.Get<Button>()!.Interactable);
 		game.Until(() => game.Find("ClaimButton")!.Get<Button>()!.Interactable, "the reward of the third day", 90);
-		game.Picture("third");
+		game.SaveScreenshot("third");
 		game.Tap("ClaimButton");
 		game.Tap("OKButton");
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest");

@@ -21,7 +21,7 @@ public class DailyTaskTests
 		Assert.True(DailyTaskManager.Instance.ShowDailyTaskTip());
 
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
-		game.Picture("claim");
+		game.SaveScreenshot("claim");
 		// There is no task for the lucky wheel, because it isn't unlocked before the second stadium.
 		DailyTaskType[] order = [DailyTaskType.DailyTaskTour, DailyTaskType.DailyTaskPve, DailyTaskType.DailyTaskChest, DailyTaskType.DailyTaskAds];
 		Assert.Equal(order, Rows());
@@ -29,7 +29,7 @@ public class DailyTaskTests
 		game.TakeGifts();
 		// The order of the tasks must not change immediately, otherwise the player could click the wrong button.
 		Assert.Equal(order, Rows());
-		game.Picture("claimed");
+		game.SaveScreenshot("claimed");
 
 		Assert.False(DailyTaskManager.Instance.ShowDailyTaskTip());
 		Assert.False(game.Shows("GetButton"));
@@ -50,10 +50,10 @@ public class DailyTaskTests
 		game.Until(static () => DailyTaskManager.Instance.ShowDailyTaskTip(), "the completed step");
 
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
-		game.Picture("claim");
+		game.SaveScreenshot("claim");
 		game.Tap("GetButton");
 		game.TakeGifts();
-		game.Picture("claimed");
+		game.SaveScreenshot("claimed");
 		Assert.False(DailyTaskManager.Instance.ShowDailyTaskTip());
 		Nothing.In(game.Errors);
 	}

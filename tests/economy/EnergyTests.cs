@@ -44,7 +44,7 @@ public class EnergyTests
 		SetPurse(energy: 0, diamonds: 20);
 
 		game.Tap("MatchButton");
-		game.Picture("out", 1);
+		game.SaveScreenshot("out", 1);
 		game.Tap("ShopButton");
 		game.Until(() => game.Shows("Win_SkipShop(Clone)"), "the message that there aren't enough diamonds");
 		game.Tap("EnsureButton");
@@ -103,11 +103,11 @@ public class EnergyTests
 		game.Tap("WatchVideoButton");
 		game.TakeGifts();
 		ViewManager.Instance.OpenWindow(WindowID.Win_Energy);
-		game.Picture("used-up", 1);
+		game.SaveScreenshot("used-up", 1);
 		Assert.False(IsReady());
 
 		game.Until(IsReady, "the new day", 80);
-		game.Picture("new-day");
+		game.SaveScreenshot("new-day");
 		Nothing.In(game.Errors);
 
 		bool IsReady() => game.Find("WatchVideoButton")!.Get<Engine.Button>()!.Interactable;

@@ -11,15 +11,15 @@ public class EventTests
 		using var game = new GameUnderTest("events");
 		game.Register("Gil");
 		Win_ActivitiesGiftBag.Open(signIn: true);
-		game.Picture("login", 1);
+		game.SaveScreenshot("login", 1);
 		Win_ActivitiesGiftBag.Open();
 		game.OpenTab(1);
 		game.Until(() => TimeHelper.LocalTime is { Hour: 12, Minute: > 0 }, "noon", 3600);
-		game.Picture("open", 1);
+		game.SaveScreenshot("open", 1);
 		var (energy, diamonds) = (DataCenter.Instance.MyPlayerMsg!.BasicData.Energy, DataCenter.Instance.MyPlayerMsg.BasicData.Diamond);
 		game.Tap("GetDoubleButton");
 		game.TakeGifts();
-		game.Picture("claimed", 1);
+		game.SaveScreenshot("claimed", 1);
 		Assert.False(game.CanTap("GetDoubleButton"));
 		Assert.Equal((energy + 8, diamonds + 2),
 			(DataCenter.Instance.MyPlayerMsg.BasicData.Energy, DataCenter.Instance.MyPlayerMsg.BasicData.Diamond));
@@ -44,7 +44,7 @@ public class EventTests
 		ClaimReward("Day");
 		SetHour(18.1);
 		ClaimReward("Night");
-		game.Picture("evening", 1);
+		game.SaveScreenshot("evening", 1);
 		Assert.Equal((false, true), (IsClaimed("Day"), IsClaimed("Night")));
 
 		SetHour(18.999);

@@ -20,7 +20,7 @@ public class FanLetterTests
 			world.FanLetters.Deliver(session);
 		});
 		game.Tap("LetterIcon");
-		game.Picture("letter", 2);
+		game.SaveScreenshot("letter", 2);
 		game.Tap("CollectGiftAdsButton");
 		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_Cartas(Clone)") && game.CanTap("LetterIcon"), "the next letter");
@@ -29,7 +29,7 @@ public class FanLetterTests
 		// The ticket for opening fan letters must also work while the tutorial is still at its step about the first letter.
 		Archive.SetGuidLevel(GuidLevel.RecieveCartasSkill);
 		game.Tap("LetterIcon");
-		game.Picture("with-ticket", 2);
+		game.SaveScreenshot("with-ticket", 2);
 		Assert.True(game.CanTap("CloseButton"));
 		game.Tap("RemoveAdsButton(Clone)");
 		game.TakeGifts();
@@ -44,7 +44,7 @@ public class FanLetterTests
 	{
 		using var game = new GameUnderTest("fan-letter-unsaved");
 		// A folder with the name of the file makes every write fail, also for an administrator.
-		Directory.CreateDirectory(Path.Combine(Stored.Folder, "LetterFromFans.txt"));
+		Directory.CreateDirectory(Path.Combine(SavedSettings.Folder, "LetterFromFans.txt"));
 		game.Register("Eli");
 		ViewManager.Instance.OpenWindow(WindowID.Win_Cartas);
 		game.Until(() => game.Find("RecieverText")?.Get<Text>()?.Value.Contains("Eli") == true, "the letter", 5);

@@ -19,19 +19,19 @@ public class GoldenBallTests
 		});
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.OpenTab(2);
-		game.Picture("tasks");
+		game.SaveScreenshot("tasks");
 
 		var before = DataCenter.Instance.Login.userTaskInfo!.AllTask[0].TaskId;
 		game.Tap("RefreshButton");
-		game.Picture("change");
+		game.SaveScreenshot("change");
 		game.Tap("EnsureButton");
 		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.AllTask[0].TaskId != before, "another task");
 
 		Assert.Equal(["gold", "off", "off"], StepColours());
 		game.Tap("GetButton");
-		game.Picture("flight", 1.4);
+		game.SaveScreenshot("flight", 1.4);
 		game.Until(() => game.Shows("BonusTime"), "the announcement of the target game", 2);
-		game.Picture("bonus-time", 0.3);
+		game.SaveScreenshot("bonus-time", 0.3);
 		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.TotalEXP == 100, "the experience");
 
 		// The player has two golden balls for the target game. They get two more by watching videos, and pay diamonds for the last one.
@@ -40,7 +40,7 @@ public class GoldenBallTests
 		for (var shot = 1; shot <= 5; shot++)
 		{
 			game.Until(() => game.CanTap("Area"), $"shot {shot}");
-			game.Picture("target", 0.3);
+			game.SaveScreenshot("target", 0.3);
 			if (shot == 2)
 				game.Swipe(0.2, new(580, 72), GameUnderTest.Middle(game.Find("Area")!));
 			else
@@ -52,9 +52,9 @@ public class GoldenBallTests
 		Assert.Equal(diamonds - 5, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 		game.Until(() => game.CanTap("BackButton"), "the close button");
 		game.Press("Escape");
-		game.Picture("left", 1.5);
+		game.SaveScreenshot("left", 1.5);
 		game.Until(() => game.Shows("Win_RewardResult(Clone)"), "the result");
-		game.Picture("result", 1.5);
+		game.SaveScreenshot("result", 1.5);
 		string[] cards = [.. Engine.World.All<CartasGift>().Where(c => c.Node.ActiveInTree).Select(c => c.Node.Get<Engine.Text>("NameText")!.Value)];
 		Assert.NotEmpty(cards);
 		Assert.Equal(cards.Distinct(), cards);
@@ -133,15 +133,15 @@ public class GoldenBallTests
 		});
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.OpenTab(2);
-		game.Picture("used-up");
+		game.SaveScreenshot("used-up");
 		Assert.False(IsReady("AdsUpdateButton"));
 		game.Tap("RefreshButton");
-		game.Picture("question");
+		game.SaveScreenshot("question");
 		Assert.Equal((false, "0 left today"), (IsReady("EnsureButton"), game.Find("DiamondText")!.Get<Engine.Text>()!.Value));
 
 		game.Until(() => IsReady("EnsureButton"), "the new day", 60);
 		game.Tap("CloseButton");
-		game.Picture("new-day");
+		game.SaveScreenshot("new-day");
 		Assert.True(IsReady("AdsUpdateButton"));
 
 		bool IsReady(string key) => game.Find(key)!.Get<Engine.Button>()!.Interactable;

@@ -26,7 +26,7 @@ public class LevelUpTests
 			Keys.Push("Escape");
 			return false;
 		}, "the new level");
-		game.Picture("new-level", 1);
+		game.SaveScreenshot("new-level", 1);
 		game.Tap("OpenButton");
 		game.OpenChest();
 		game.Until(() => game.CanTap("MatchButton"), "the hub after the match");

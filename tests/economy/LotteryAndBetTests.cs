@@ -11,11 +11,11 @@ public class LotteryAndBetTests
 		using var game = new GameUnderTest("wheel");
 		game.Register("Lou");
 		Win_ActivitiesGiftBag.Open();
-		game.Picture("wheel", 1);
+		game.SaveScreenshot("wheel", 1);
 		game.Tap("StartLotteryButton");
-		game.Picture("turning", 1);
+		game.SaveScreenshot("turning", 1);
 		game.Until(() => game.CanTap("OKButton"), "the prize");
-		game.Picture("prize");
+		game.SaveScreenshot("prize");
 		var face = World.All<TurntableController>().Single().Node.FindChildRecursive("Face")!;
 		var top = face.Children[((int)MathF.Round(face.LocalEuler.Z / 45) + TurntableController.Sectors) % TurntableController.Sectors];
 		Assert.Equal(game.Find("GiftIcon")!.Get<Image>()!.Sprite!.Name.Replace("_large", ""), top.Get<Image>("Icon")!.Sprite!.Name);
@@ -31,7 +31,7 @@ public class LotteryAndBetTests
 		Win_ActivitiesGiftBag.Open();
 		game.Until(() => game.CanTap("StartLotteryButton"), "the wheel");
 		game.Touch(GameUnderTest.Middle(game.Find("ButtonContent")!.Children[1]));
-		game.Picture("wheel", 1);
+		game.SaveScreenshot("wheel", 1);
 		foreach (var (key, films) in new[] { ("StartLotteryButton", 3), ("FilmButton", 2) })
 		{
 			game.Tap(key);
@@ -42,7 +42,7 @@ public class LotteryAndBetTests
 		}
 
 		game.Tap("StartLotteryButton");
-		game.Picture("no-chips", 0.3);
+		game.SaveScreenshot("no-chips", 0.3);
 		Nothing.In(game.Errors);
 	}
 
@@ -77,16 +77,16 @@ public class LotteryAndBetTests
 		game.RegisterWith(static player => player.Coins = 12000);
 		Win_ActivitiesGiftBag.Open();
 		game.OpenTab(0);
-		game.Picture("bets", 1);
+		game.SaveScreenshot("bets", 1);
 		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 		Assert.False(game.CanTap("BuyButton"), "No team has been chosen yet.");
 		game.Tap("TeamB-Win");
 		Assert.True(BottomEdge(game.Find("TeamB-Win")!) > TopEdge(game.Find("++")!), "the bet covers the odds");
 		game.Tap("++");
-		game.Picture("stake");
+		game.SaveScreenshot("stake");
 		game.Tap("BuyButton");
 		game.Until(() => game.Shows("MyBet"), "the bet");
-		game.Picture("placed");
+		game.SaveScreenshot("placed");
 		Assert.Equal(coins - 10000, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		Assert.False(game.Shows("BuyButton"));
 		Nothing.In(game.Errors);

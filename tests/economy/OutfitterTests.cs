@@ -13,12 +13,12 @@ public class OutfitterTests
 		game.Tap("1102");
 		game.Tap("BuyButton");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.StoreView, "the equipment shop");
-		game.Picture("balls", 1);
+		game.SaveScreenshot("balls", 1);
 
 		game.Touch(GameUnderTest.Middle(Cell().Node.FindChildRecursive("AttributeBtn")!));
-		game.Picture("attributes", 1);
+		game.SaveScreenshot("attributes", 1);
 		game.Tap("AttributePKButton");
-		game.Picture("compared", 1);
+		game.SaveScreenshot("compared", 1);
 		game.Tap("BuyBtn");
 		game.TakeGifts();
 		Assert.Equal(185u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
@@ -27,18 +27,18 @@ public class OutfitterTests
 		foreach (var button in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
 		{
 			game.Touch(GameUnderTest.Middle(button));
-			game.Picture(button.Get<ShoppingItemButton>()!.part.ToString(), 0.5);
+			game.SaveScreenshot(button.Get<ShoppingItemButton>()!.part.ToString(), 0.5);
 		}
 		game.Tap("BuyBtn");
 		game.Until(() => game.CanTap("OKButton"), "the pack's contents");
-		game.Picture("bag");
+		game.SaveScreenshot("bag");
 		game.Tap("OKButton");
 		game.OpenChest();
 		game.Until(() => game.CanTap("BackButton"), "the equipment shop after the purchase");
-		game.Picture("sold", 0.5);
+		game.SaveScreenshot("sold", 0.5);
 		game.Tap("BackButton");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.PlayerShowView, "the wardrobe");
-		game.Picture("wardrobe", 1);
+		game.SaveScreenshot("wardrobe", 1);
 		Nothing.In(game.Errors);
 
 		VC_Ball Cell() => Engine.World.All<VC_Ball>().First(static c => c.ItemId == 1102 && c.Node.ActiveInTree);

@@ -28,7 +28,7 @@ public class PackTests
 		for (var i = 0; i < packs.Length; i++)
 		{
 			game.OpenTab(first + i);
-			game.Picture(packs[i], 1);
+			game.SaveScreenshot(packs[i], 1);
 			game.Tap("BuyButton");
 			game.Tap("Key1");
 			game.TakeGifts();
@@ -37,7 +37,7 @@ public class PackTests
 				game.TapContinueButton();
 				game.Wait(0.5);
 			}
-			game.Picture("bought", 1);
+			game.SaveScreenshot("bought", 1);
 			Assert.False(CanBuy, packs[i]);
 		}
 		game.Tap("BackButton");
@@ -46,7 +46,7 @@ public class PackTests
 		game.Wait(1);
 		Assert.Equal(["Three chests", "Treasure pack", "Festival pack"], Tabs().TakeLast(3));
 		game.OpenTab(Tabs().Length - 1);
-		game.Picture("festival", 1);
+		game.SaveScreenshot("festival", 1);
 		Assert.False(game.Shows("Sale") || game.Shows("TimeBox"));
 		Assert.Empty(StoreManager.Instance.GetActivityPacks());
 		Nothing.In(game.Errors);
@@ -66,7 +66,7 @@ public class PackTests
 		game.ToHub();
 		game.Wait(1);
 		Assert.True(game.Shows("IapHatTrick") && game.Shows("IapPackBox"));
-		game.Picture("offered");
+		game.SaveScreenshot("offered");
 		game.Wait(70);
 		Assert.False(game.Shows("IapHatTrick") || game.Shows("IapPackBox"));
 		Nothing.In(game.Errors);
@@ -108,7 +108,7 @@ public class PackTests
 		game.Until(() => CanBuy, "the pack");
 
 		game.Until(() => !CanBuy, "the end of the offer");
-		game.Picture("over");
+		game.SaveScreenshot("over");
 		Assert.DoesNotContain("hat pack", StoreManager.Instance.GetActivityPacks());
 
 		IapPackRecord pack = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 5 };
@@ -117,7 +117,7 @@ public class PackTests
 		var offer = ViewManager.Instance.TryGetWindow<Win_IapPack>()!.Node.Get<Engine.Button>("BuyButton")!;
 		Assert.True(offer.Interactable);
 		game.Until(() => !offer.Interactable, "the end of the offer");
-		game.Picture("offer-over");
+		game.SaveScreenshot("offer-over");
 
 		// The client still lists the expired pack. Make sure that it opens the newer pack of the same type.
 		IapPackRecord newerPack = new() { Type = 0, Id = 2, EndTime = TimeHelper.utcNow + 50 };
@@ -142,7 +142,7 @@ public class PackTests
 		var closed = 0;
 		Assert.Contains(pack, StoreManager.Instance.GetActivityPacks());
 		Assert.True(Win_ActivityDLG.Open(pack, () => closed++));
-		game.Picture("offer", 1);
+		game.SaveScreenshot("offer", 1);
 		game.Tap("CloseButton");
 		game.Wait(1);
 		Assert.Equal(1, closed);

@@ -34,7 +34,7 @@ public sealed class PaymentTests
 		game.Register("Pia");
 		var atFirst = Diamonds;
 		PayForDiamonds(game);
-		game.Picture("sheet", 1);
+		game.SaveScreenshot("sheet", 1);
 		game.Tap("CancelButton");
 		game.Wait(1);
 		Assert.Equal(atFirst, Diamonds);
@@ -43,11 +43,11 @@ public sealed class PaymentTests
 		game.TakeGifts();
 		Assert.Equal(atFirst + PackSize, Diamonds);
 		game.OpenTab(3);
-		game.Picture("bank", 1);
+		game.SaveScreenshot("bank", 1);
 		game.OpenTab(1);
-		game.Picture("packs", 1);
+		game.SaveScreenshot("packs", 1);
 		game.OpenTab(2);
-		game.Picture("week", 1);
+		game.SaveScreenshot("week", 1);
 		Nothing.In(game.Errors);
 	}
 
@@ -109,7 +109,7 @@ public sealed class PaymentTests
 		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = pack });
 		Assert.True(IapPackManager.Instance.HasNewPack(out var type));
 		Win_IapPack.Open(type);
-		game.Picture("pack", 1);
+		game.SaveScreenshot("pack", 1);
 		game.Tap("BuyButton");
 		game.Tap("Key1");
 		game.TakeGifts();

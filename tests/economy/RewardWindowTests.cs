@@ -18,7 +18,7 @@ public class RewardWindowTests
 		Assert.True(items.Count > 200);
 		// Appearances, such as skin colours and beards, need an image but no name.
 		var bare = items.Where(i => GiftLook.Of(i.GlobalId, 1) is var look
-			&& (Assets.Load<Sprite>(look.LargePicture) == null || look.Name == "" && i.IndexType != ECSIndexes.Types.IndexType.Appearance));
+			&& (Assets.Load<Sprite>(look.LargeImagePath) == null || look.Name == "" && i.IndexType != ECSIndexes.Types.IndexType.Appearance));
 		Nothing.In(bare.Select(i => $"{i.GlobalId} {i.IndexType}"));
 		// Deliver each reward, to make sure that the server supports it, too.
 		var world = game.Server.World;
@@ -60,7 +60,7 @@ public class RewardWindowTests
 		ReceiveRewardHandler.HandleGiftpackageReward([Item(10002, 12500), Item(30101, 1)]);
 
 		Assert.Equal(["1234", "3", "5"], Counts());
-		game.Picture("gifts");
+		game.SaveScreenshot("gifts");
 		game.TakeGifts();
 		game.Wait(1);
 		Assert.Equal(["12.5K", "1"], Counts());
@@ -174,7 +174,7 @@ public class RewardWindowTests
 		var rewards = ChestReward.FromContent(opened);
 
 		Assert.Equal([8, 1], rewards.Select(static r => r.Count));
-		Assert.Equal((1, true), (rewards[0].OwnedCards, rewards[0].Completes));
+		Assert.Equal((1, true), (rewards[0].OwnedCards, rewards[0].UnlocksItem));
 	}
 
 	[Fact]
@@ -189,7 +189,7 @@ public class RewardWindowTests
 		game.Wait(0.1);
 		var (icon, counter) = (game.Find("Reward")!, game.Find("CoinImage")!);
 		var distance = Vector3.Distance(icon.Position, counter.Position);
-		game.Picture("flying", 0.4);
+		game.SaveScreenshot("flying", 0.4);
 		Assert.True(Vector3.Distance(icon.Position, counter.Position) < distance / 2, "the coins fly away from their counter");
 
 		Assert.Equal((1, 0), (ended, ViewManager.Instance.windowsCount));
@@ -217,7 +217,7 @@ public class RewardWindowTests
 		game.Register("Cem");
 		var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 		ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin);
-		game.Picture("due", 1.5);
+		game.SaveScreenshot("due", 1.5);
 		var days = World.All<SignRewardItem>()
 			.Select(static day => (Picture: day.Node.Get<Image>("RewardIcon")!, Words: day.Node.FindChildRecursive("DateText")!)).ToList();
 		Assert.NotEmpty(days);
@@ -229,7 +229,7 @@ public class RewardWindowTests
 		Assert.True(game.Shows("Win_DailyLogin(Clone)"));
 
 		game.Tap("RewardButton");
-		game.Picture("taken", 0.3);
+		game.SaveScreenshot("taken", 0.3);
 		Assert.False(game.Shows("RewardButton"));
 		game.Until(() => !game.Shows("Win_DailyLogin(Clone)"), "the hub", 3);
 
@@ -245,7 +245,7 @@ public class RewardWindowTests
 		DataCenter.Instance.Login.MarkLoginRewardSeen();
 		Win_ActivitiesGiftBag.Open(signIn: true);
 		game.Wait(1);
-		game.Picture("calendar");
+		game.SaveScreenshot("calendar");
 		Assert.Equal(["11h 59min", "11h 59min"], Times());
 		game.Wait(61);
 		Assert.Equal(["11h 58min", "11h 58min"], Times());

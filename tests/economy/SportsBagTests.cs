@@ -19,7 +19,7 @@ public class SportsBagTests
 
 		game.Tap("ReadyImage");
 		game.TakeGifts();
-		game.Picture("shut", 2);
+		game.SaveScreenshot("shut", 2);
 
 		Assert.Equal(before + promised, CoinsAndDiamonds());
 		Assert.False(game.Shows("NextFreeItem"));

@@ -13,22 +13,22 @@ public class StoreTests
 		game.RegisterWith(static player => player.Diamonds = 150);
 		game.Tap("VC_StoreButton");
 		game.Tap("VC_BestChest(Clone)");
-		game.Picture("price");
+		game.SaveScreenshot("price");
 		game.Tap("BuyBtn");
 		game.Until(() => game.CanTap("OpenButton"), "the chest");
-		game.Picture("closed");
+		game.SaveScreenshot("closed");
 		Assert.Equal(10u, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 
 		game.Tap("OpenButton");
-		game.Picture("open", 0.3);
+		game.SaveScreenshot("open", 0.3);
 		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "a new item");
-		game.Picture("new");
+		game.SaveScreenshot("new");
 		game.Tap("ImmediatelyEquipButton");
 		game.Until(() => game.Shows("InfoPanel"), "the next card");
-		game.Picture("next-card", 0.1);
+		game.SaveScreenshot("next-card", 0.1);
 		game.Tap("SkipButton");
 		game.ContinueUntil(() => game.CanTap("Button"), "the list of rewards");
-		game.Picture("result");
+		game.SaveScreenshot("result");
 		// The rewards of a large chest fill more than one page.
 		game.ContinueUntil(() => game.CanTap("VC_BestChest(Clone)"), "the store");
 		Nothing.In(game.Errors);
@@ -39,7 +39,7 @@ public class StoreTests
 		game.ToHub();
 		Assert.Equal((worn, owned), (WornItems(), OwnedItems()));
 		game.OpenWardrobe();
-		game.Picture("wardrobe");
+		game.SaveScreenshot("wardrobe");
 		Assert.Contains(owned.Split(), id => game.Shows(id));
 
 		static string WornItems() => string.Join(' ', AllEquipment().Where(static e => e.isEquiping).Select(static e => e.id));
@@ -60,7 +60,7 @@ public class StoreTests
 			OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = boots, FragCount = 2, IsNew = true } } });
 			game.Tap("OpenButton");
 			game.Until(() => game.CanTap("ImmediatelyEquipButton"), "the new boots");
-			game.Picture(WardrobeSteps.Item(boots).name);
+			game.SaveScreenshot(WardrobeSteps.Item(boots).name);
 			game.Press("Enter");
 			game.Until(() => game.CanTap("Button"), "the list of rewards");
 			game.Tap("Button");
@@ -80,7 +80,7 @@ public class StoreTests
 		OpenChestShow.Open(30101, new() { Equips = { new EquipFrag { EquipId = GrassRunners, FragCount = 2, IsNew = true } } });
 		game.Tap("SkipButton");
 		game.Until(() => game.CanTap("ImmediatelyEquipButton") || game.CanTap("Button"), "the offered boots or the list of rewards");
-		game.Picture($"stadium-{stadium}");
+		game.SaveScreenshot($"stadium-{stadium}");
 		Assert.Equal(asked, game.CanTap("ImmediatelyEquipButton"));
 		// Players who have unlocked the wardrobe can equip the boots there, so the chest window only marks them as better.
 		Assert.Equal(!asked, game.Shows("BetterImage"));
@@ -114,7 +114,7 @@ public class StoreTests
 		new PurchaseResultHandler().ReciveMessage(new BuyEquip { Id = NightComets, ShopedCount = 2, IsSucceed = true });
 		game.Tap("OKButton");
 		game.Until(() => game.CanTap("ImmediatelyEquipButton"), "the bought boots");
-		game.Picture("offer");
+		game.SaveScreenshot("offer");
 		game.Wait(1);
 		// The player misses the button and clicks outside the window.
 		game.Touch(new(100, 360));
@@ -200,7 +200,7 @@ public class StoreTests
 		Assert.True(game.CanTap("VC_ItemShopping(Clone)"));
 
 		game.OpenTab(3);
-		game.Picture("bank", 1);
+		game.SaveScreenshot("bank", 1);
 		Assert.False(game.Shows("DoubleTip"));
 		Nothing.In(game.Errors);
 	}
@@ -234,7 +234,7 @@ public class StoreTests
 		game.Until(() => game.CanTap("BuyBtn"), "the price");
 
 		game.Until(() => !game.Shows("BuyBtn"), "the new day's offers", 90);
-		game.Picture("after");
+		game.SaveScreenshot("after");
 		Assert.NotEqual(old.LastRefreshTime, StoreManager.Instance.dailyStoreData.Equip.LastRefreshTime);
 		Assert.True(StoreManager.Instance.IsFree(FreeOnceADay));
 		Nothing.In(game.Errors);
@@ -327,7 +327,7 @@ public class StoreTests
 		});
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.Shows("VC_DiscountItem(Clone)"), "today's offers");
-		game.Picture("store", 1);
+		game.SaveScreenshot("store", 1);
 		var offer = game.Find("VC_DiscountItem(Clone)")!;
 		Assert.Equal(("Max rank", false), (offer.Get<Text>("boughtShowText")!.Shown, offer.Get<Button>()!.Interactable));
 
@@ -335,7 +335,7 @@ public class StoreTests
 		game.Wait(0.5);
 		Assert.Equal(500u, Me.Diamond);
 		ViewManager.Instance.SwitchView(ViewID.StoreView, StorePart.DailyStore);
-		game.Picture("outfitter", 1);
+		game.SaveScreenshot("outfitter", 1);
 		Assert.False(game.CanTap("BuyBtn"));
 	}
 
@@ -365,55 +365,55 @@ public class StoreTests
 		game.Register("Sam");
 		var (diamonds, coins) = (Me.Diamond, Me.CoinCount);
 		game.Tap("VC_StoreButton");
-		game.Picture("chests", 1.5);
+		game.SaveScreenshot("chests", 1.5);
 		game.Tap("VC_BestChest(Clone)");
 		game.Tap("BuyBtn");
-		game.Picture("lack", 1);
+		game.SaveScreenshot("lack", 1);
 		game.Tap("GetMoreBtn_Left");
 		game.TakeGifts();
 		Assert.Equal(diamonds + 3, Me.Diamond);
 
 		game.OpenTab(3);
-		game.Picture("bank", 1);
+		game.SaveScreenshot("bank", 1);
 		game.Tap("VC_GemPack(Clone)");
-		game.Picture("coins", 1);
+		game.SaveScreenshot("coins", 1);
 		game.Tap("BuyBtn");
 		game.TakeGifts();
 		Assert.Equal((diamonds + 3 - 10, coins + 2500), (Me.Diamond, Me.CoinCount));
 
 		game.Tap("HelpButton");
-		game.Picture("regular", 1);
+		game.SaveScreenshot("regular", 1);
 		game.Tap("RightButton");
-		game.Picture("more-regular", 1);
+		game.SaveScreenshot("more-regular", 1);
 		Assert.Equal("2", World.All<Win_VipReward>().Single().Node.Get<Text>("VipNextLevelText")!.Value);
 		game.Tap("CloseButton");
 
 		game.OpenTab(1);
-		game.Picture("daily", 1);
+		game.SaveScreenshot("daily", 1);
 		game.Tap("FreeButton");
 		game.TakeGifts();
-		game.Picture("daily-taken", 1);
+		game.SaveScreenshot("daily-taken", 1);
 		Assert.Equal(coins + 2500 + 500, Me.CoinCount);
 
 		game.OpenTab(0);
 		game.Tap("VC_ShoppingChest(Clone)");
-		game.Picture("free-chests", 1);
+		game.SaveScreenshot("free-chests", 1);
 		game.Tap("AdsButton");
 		game.OpenChest();
-		game.Picture("one-taken", 1);
+		game.SaveScreenshot("one-taken", 1);
 		Assert.Equal(1, StoreManager.Instance.ChestFreeInfo!.FreeChestGotCount);
 		game.Tap("CloseButton");
 		game.Tap("VC_DiscountItem(Clone)");
-		game.Picture("equipment", 1);
+		game.SaveScreenshot("equipment", 1);
 		game.Tap("BuyBtn");
 		game.TakeGifts();
 		Assert.Equal(diamonds + 3 - 10 - 10, Me.Diamond);
 
 		coins = Me.CoinCount;
 		game.OpenTab(4);
-		game.Picture("skills", 1);
+		game.SaveScreenshot("skills", 1);
 		game.Tap("VC_ItemShopping(Clone)");
-		game.Picture("skill", 1);
+		game.SaveScreenshot("skill", 1);
 		game.Tap("BuyBtn");
 		game.TakeGifts();
 		Assert.Equal(coins - 300, Me.CoinCount);

@@ -12,11 +12,11 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 
 	public StoredTests()
 	{
-		Stored.Open(folder);
-		Stored.Set("before", -7);
-		Stored.Set("key", Key);
-		Stored.Set("after", "Zoë \"北京\"");
-		Stored.Save();
+		SavedSettings.Open(folder);
+		SavedSettings.Set("before", -7);
+		SavedSettings.Set("key", Key);
+		SavedSettings.Set("after", "Zoë \"北京\"");
+		SavedSettings.Save();
 	}
 
 	string PathOf(string name) => Path.Combine(folder, name);
@@ -49,9 +49,9 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 		foreach (var copy in (string[])[Newest, Spare, Newest])
 		{
 			Damage(copy, damage);
-			Stored.Open(folder);
-			Assert.Equal((-7, Key, "Zoë \"北京\""), (Stored.GetInt("before"), Stored.GetText("key"), Stored.GetText("after")));
-			Stored.Save();
+			SavedSettings.Open(folder);
+			Assert.Equal((-7, Key, "Zoë \"北京\""), (SavedSettings.GetInt("before"), SavedSettings.GetText("key"), SavedSettings.GetText("after")));
+			SavedSettings.Save();
 		}
 		Assert.DoesNotContain(Errors, line => line.Contains(Key));
 	}
@@ -65,9 +65,9 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 		Damage(Newest, newest);
 		Damage(Spare, spare);
 		var damaged = File.ReadAllBytes(PathOf(Newest));
-		Stored.Open(folder);
-		Stored.Save();
-		Assert.Equal(key, Stored.GetText("key"));
+		SavedSettings.Open(folder);
+		SavedSettings.Save();
+		Assert.Equal(key, SavedSettings.GetText("key"));
 		Assert.Equal(damaged, File.ReadAllBytes(PathOf(Newest + ".broken")));
 		Assert.Contains(Errors, line => line.Contains("All settings files are damaged"));
 		Assert.DoesNotContain(Errors, line => line.Contains(Key));
@@ -78,21 +78,21 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	{
 		using (File.Open(PathOf(Newest), FileMode.Open, FileAccess.Read, FileShare.None))
 		using (File.Open(PathOf(Spare), FileMode.Open, FileAccess.Read, FileShare.None))
-			Assert.Throws<IOException>(() => Stored.Open(folder));
-		Stored.Set("other", 1);
-		Stored.Save();
-		Stored.Open(folder);
-		Assert.Equal(Key, Stored.GetText("key"));
+			Assert.Throws<IOException>(() => SavedSettings.Open(folder));
+		SavedSettings.Set("other", 1);
+		SavedSettings.Save();
+		SavedSettings.Open(folder);
+		Assert.Equal(Key, SavedSettings.GetText("key"));
 	}
 
 	[Fact]
 	public void A_temporary_settings_file_left_by_a_crash_is_ignored_and_removed()
 	{
 		File.WriteAllText(PathOf(".settings.json.new"), "{\"key\":\"5e");
-		Stored.Open(folder);
-		Assert.Equal(Key, Stored.GetText("key"));
-		Stored.Set("before", 1);
-		Stored.Save();
+		SavedSettings.Open(folder);
+		Assert.Equal(Key, SavedSettings.GetText("key"));
+		SavedSettings.Set("before", 1);
+		SavedSettings.Save();
 		Assert.Equal([Newest, Spare], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
 	}
 
@@ -100,19 +100,19 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	public void Saving_the_settings_is_retried_after_an_error()
 	{
 		var obstacle = Directory.CreateDirectory(PathOf(".settings.json.new"));
-		Stored.Set("before", 1);
+		SavedSettings.Set("before", 1);
 		Play();
 		Assert.Single(Errors);
 		Assert.Contains("-7", File.ReadAllText(PathOf(Newest)));
 		obstacle.Delete();
 		Play();
-		Stored.Open(folder);
-		Assert.Equal(1, Stored.GetInt("before"));
+		SavedSettings.Open(folder);
+		Assert.Equal(1, SavedSettings.GetInt("before"));
 
 		static void Play()
 		{
 			for (var i = 0; i < 1000; i++, Frames())
-				Stored.SaveWhenDue();
+				SavedSettings.SaveWhenDue();
 		}
 	}
 
@@ -122,7 +122,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	{
 		const UnixFileMode Others = (UnixFileMode)0b000_111_111;
 		File.SetUnixFileMode(folder, File.GetUnixFileMode(folder) | Others);
-		Stored.Open(folder);
+		SavedSettings.Open(folder);
 		Assert.All([folder, PathOf(Newest), PathOf(Spare)], path => Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(path) & Others));
 	}
 

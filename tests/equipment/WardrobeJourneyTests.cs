@@ -15,22 +15,22 @@ public class WardrobeJourneyTests
 		Assert.False(Wears("boot01"));
 
 		game.OpenWardrobe();
-		game.Picture("equipment");
+		game.SaveScreenshot("equipment");
 		PlayerShowView.Instance!.ShowEquip(Part.Boots);
 		game.Wait(2);
 		game.TapItem(ParkBoots);
-		game.Picture("boots");
+		game.SaveScreenshot("boots");
 		Assert.True(Wears("boot01"), "The player doesn't try on the boots");
 		Assert.Equal(LeftEdge("EquipsShow"), LeftEdge("EquipShowWindow(Clone)"), 2f);
 
 		game.Tap("UpButton");
 		game.Until(() => game.Find("TipText") != null, "the end of the upgrade animation");
-		game.Picture("better");
+		game.SaveScreenshot("better");
 		game.Wait(1);
 		game.Tap("EquipUpgradeWindow(Clone)");
 		game.Tap("SelectButton");
 		game.Until(() => Item(ParkBoots).isEquiping, "the boots to be worn");
-		game.Picture("worn");
+		game.SaveScreenshot("worn");
 		game.Tap("BackButton");
 		game.ToHub();
 		Assert.True(Wears("boot01"));
@@ -160,7 +160,7 @@ public class WardrobeJourneyTests
 		game.Wait(0.5);
 		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the tutorial finger");
-		game.Picture("hub");
+		game.SaveScreenshot("hub");
 		Assert.Equal((GAME_TYPE.GAME_QUICK_START, "Art03"), (Game.Instance.CurrSelectGameType, Constants.ArtSceneName));
 
 		// The hint about tasks that require online matches also switches from the career to online matches.
@@ -170,7 +170,7 @@ public class WardrobeJourneyTests
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgShowTaskGuid).Put("GuidType", 1));
 		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the tutorial finger");
-		game.Picture("task");
+		game.SaveScreenshot("task");
 		Assert.Equal(GAME_TYPE.GAME_QUICK_START, Game.Instance.CurrSelectGameType);
 		Nothing.In(game.Errors);
 	}
@@ -192,7 +192,7 @@ public class WardrobeJourneyTests
 		equipment.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow;
 		game.Wait(2);
 		game.Tap("ConfirmButton");
-		game.Picture("told");
+		game.SaveScreenshot("told");
 		Assert.Equal((WardrobeFixture.GreenSeven, 20L),
 			(equipment.GetJerseyRecord(WardrobeFixture.SecondJersey)!.NumberId, game.ServerSession!.Player.Diamonds));
 	}
@@ -277,13 +277,13 @@ public class WardrobeJourneyTests
 		PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(PlayerShowView.CostumePanelID);
 		game.Wait(1);
 		CostumeShowPanel.Open(EquipManager.PartToCostumeId(50101));
-		game.Picture("owned");
+		game.SaveScreenshot("owned");
 		Tips.Instance.AddNewCostumePartId(50101);
 		Assert.True(Tips.Instance.HaveNewCompCostume());
 		game.Tap("WearAllButton");
 		game.Until(static () => EquipManager.Instance.getEquipedEntireCostumes().Count == 1, "all parts to be worn");
 		game.Wait(0.5);
-		game.Picture("worn");
+		game.SaveScreenshot("worn");
 		Assert.False(game.CanTap("WearAllButton"));
 		Assert.False(Tips.Instance.HaveNewCompCostume());
 	}
@@ -317,17 +317,17 @@ public class WardrobeJourneyTests
 		game.Restart();
 
 		game.ContinueUntil(() => game.Shows("CosutmePassDueTipWindow(Clone)"), "the message about the expired costume");
-		game.Picture("over");
+		game.SaveScreenshot("over");
 		game.Touch(GameUnderTest.Middle(game.Find("CosutmePassDueTipWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Until(() => game.CanTap("RenewalButton"), "the costume in the wardrobe");
-		game.Picture("costume");
+		game.SaveScreenshot("costume");
 		game.Tap("RenewalButton");
-		game.Picture("price");
+		game.SaveScreenshot("price");
 		Assert.Equal("5", game.Find("DiamondCostText")!.Get<Text>()!.Shown);
 		game.Server.World.RunRequest("test",
 			() => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Armour].EndTime = TimeHelper.utcNow - 10);
 		EquipManager.Instance.GetCostumePartData(Armour)!.EndTime = TimeHelper.utcNow - 10;
-		game.Picture("higher-price", 0.1);
+		game.SaveScreenshot("higher-price", 0.1);
 		Assert.Equal("10", game.Find("DiamondCostText")!.Get<Text>()!.Shown);
 		game.Tap("ConfirmButton");
 		game.Until(() => EquipManager.Instance.GetCostumePartData(Helmet)!.EndTime > TimeHelper.utcNow, "the renewal of the helmet");
@@ -352,7 +352,7 @@ public class WardrobeJourneyTests
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 
 		game.Until(() => game.CanTap("JumpButton"), "the message about the new jersey");
-		game.Picture("kit");
+		game.SaveScreenshot("kit");
 		Assert.Contains(TextManager.Instance["TXT_Kit_01"], game.Find("DescText")!.Get<Text>()!.Shown);
 		game.Tap("JumpButton");
 		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");

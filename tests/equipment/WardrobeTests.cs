@@ -166,7 +166,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		game.Touch(GameUnderTest.Middle(game.Find("SelectNumberWindow(Clone)")!.AllBelow<VC_Number>().First(n => n.numberId == GreenOne).Node));
 		game.Tap("ConfirmButton");
 		game.Until(() => Printed() == GreenOne, "the one on the jersey");
-		game.Picture("printed");
+		game.SaveScreenshot("printed");
 
 		wardrobe.OpenTab(PlayerShowView.NumberPanelID);
 		var diamonds = Diamonds;
@@ -174,10 +174,10 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		game.Tap("PrintButton");
 		game.Until(() => game.Shows("SelectJerseyWindow(Clone)"), "the jerseys");
 		game.Wait(0.5);
-		game.Picture("shirts");
+		game.SaveScreenshot("shirts");
 		var jersey = game.Find("SelectJerseyWindow(Clone)")!.AllBelow<VC_SelectJersey>().First(static j => j.JerseyId == SecondJersey);
 		game.Touch(GameUnderTest.Middle(jersey.Node));
-		game.Picture("replace");
+		game.SaveScreenshot("replace");
 		game.Tap("ConfirmButton");
 		game.Until(() => Printed() == GreenSeven, "the seven on the jersey");
 		Assert.Equal(diamonds - 1, Diamonds);
@@ -195,7 +195,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 
 		wardrobe.OpenTab(PlayerShowView.JerseyPanelID);
 		OpenJersey();
-		game.Picture("take-off");
+		game.SaveScreenshot("take-off");
 		game.Tap("ConfirmButton");
 		game.Until(() => Printed() == 0 && Diamonds == diamonds - 2, "the number to be removed");
 		Nothing.In(game.Errors);
@@ -251,14 +251,14 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 	public void Three_copies_of_a_jersey_number_can_be_combined_into_a_rarer_number()
 	{
 		wardrobe.OpenTab(PlayerShowView.NumberPanelID);
-		game.Picture("numbers");
+		game.SaveScreenshot("numbers");
 		wardrobe.TapNumber(GreenSeven);
-		game.Picture("number");
+		game.SaveScreenshot("number");
 		game.Tap("CombineButton");
 		game.Wait(1);
-		game.Picture("combining", 0);
+		game.SaveScreenshot("combining", 0);
 		game.Until(() => game.Find("CombineNumberResultWindow(Clone)")?.FindChildRecursive("NewImage") is { ActiveInTree: true }, "the new number");
-		game.Picture("combined");
+		game.SaveScreenshot("combined");
 		game.Touch(new(100, 100));
 		game.Until(() => !game.Shows("CombineNumberResultWindow(Clone)"), "the window to close");
 		Assert.Equal(1, EquipManager.Instance.GetJerseyNumberRecord(BlueSeven)!.Count);
@@ -285,7 +285,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		wardrobe.OpenTab(PlayerShowView.BaseAppearancePanelID);
 		PlayerShowView.Instance!.ShowAppearance(Part.HairDecorate);
 		game.Wait(1);
-		game.Picture("hair");
+		game.SaveScreenshot("hair");
 		var hair = PlayerShowView.Instance.Node.AllBelow<VC_SamePartAppearanceShow>().First(g => g.part == Part.HairDecorate).vc_BaseAppearances;
 		var (complete, incomplete) = (hair.First(h => h.id == 20815), hair.First(h => h.id == 20817));
 		Assert.Equal((true, false, "1/4"), (complete.Combined, incomplete.Combined, incomplete.Node.GetBelow<ESlider>()!.numberText!.Value));
@@ -305,14 +305,14 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 	{
 		Assert.True(game.Find("EquipsShow")!.FindChildRecursive("Title")!.Active);
 		wardrobe.OpenTab(PlayerShowView.CostumePanelID);
-		game.Picture("costumes");
+		game.SaveScreenshot("costumes");
 		Assert.False(game.Find("EquipsShow")!.FindChildRecursive("Title")!.Active);
 		CostumeShowPanel.Open(60501u);
-		game.Picture("costume");
+		game.SaveScreenshot("costume");
 		foreach (var worn in new[] { true, false })
 		{
 			game.Tap("VC_CostumePart(Clone)");
-			game.Picture("part");
+			game.SaveScreenshot("part");
 			game.Touch(GameUnderTest.Middle(game.Find("CostumePartShowWindow(Clone)")!.FindChildRecursive("Button")!));
 			game.Until(() => EquipManager.Instance.CostumePartEquiped(KnightHelmet) == worn && !game.Shows("CostumePartShowWindow(Clone)"),
 				worn ? "the helmet to be worn" : "the helmet to be taken off");

@@ -32,7 +32,7 @@ public class AccountTests
 		game.Tap("SettingsButton");
 		game.Tap("AccountManagerButton");
 		game.Tap("ShowCodeButton");
-		game.Picture("code");
+		game.SaveScreenshot("code");
 		TapButtonIn(game, "CopyButton");
 		var code = Tool.GetClipboard();
 		game.Wait(3);
@@ -49,12 +49,12 @@ public class AccountTests
 		var (ana, code) = (DataCenter.Instance.MyId, CopyCode(game));
 
 		// Simulate another computer that has no account yet.
-		Stored.Clear();
+		SavedSettings.Clear();
 		game.Restart();
 		game.Tap("EnterCodeButton");
 		EnterCode(game, Tool.Encrypt(new string('a', 64)));
 		Assert.False(Archive.IsRegistered());
-		game.Picture("wrong");
+		game.SaveScreenshot("wrong");
 		CancelCode(game);
 		game.Tap("EnterCodeButton");
 		EnterCode(game, code);
@@ -62,7 +62,7 @@ public class AccountTests
 		Assert.Equal(ana, DataCenter.Instance.MyId);
 
 		// Simulate a third computer, whose player has an account and last used a login service.
-		Stored.Clear();
+		SavedSettings.Clear();
 		game.Restart();
 		game.Register("Bea");
 		var (bea, beaId) = (Tool.GetDeviceID(), DataCenter.Instance.MyId);
@@ -73,7 +73,7 @@ public class AccountTests
 		game.Tap("SettingsButton");
 		game.Tap("AccountManagerButton");
 		game.Tap("EnterCodeButton");
-		game.Picture("warning");
+		game.SaveScreenshot("warning");
 		game.Tap("cancelButton");
 		EnterCode(game, "nonsense");
 		Assert.Equal(bea, Tool.GetDeviceID());
@@ -81,7 +81,7 @@ public class AccountTests
 		game.Tap("EnterCodeButton");
 		game.Tap("cancelButton");
 		EnterCode(game, code);
-		game.Picture("restart");
+		game.SaveScreenshot("restart");
 		game.Restart();
 		game.ToHub();
 		Assert.Equal((ana, false), (DataCenter.Instance.MyId, Tips.Instance.HaveNewEquip()));
@@ -93,7 +93,7 @@ public class AccountTests
 		game.ToHub();
 		game.Tap("SettingsButton");
 		game.Tap("AccountManagerButton");
-		game.Picture("own-server");
+		game.SaveScreenshot("own-server");
 		Assert.Equal((true, false, false), (game.CanTap("LogoutButton"), game.Shows("ShowCodeButton"), game.Shows("EnterCodeButton")));
 		Nothing.In(game.Errors);
 	}
@@ -106,15 +106,15 @@ public class AccountTests
 	{
 		using var game = new GameUnderTest("settings-lost");
 		game.Register("Ana");
-		Stored.Clear();
+		SavedSettings.Clear();
 		game.Restart();
 		game.Register("Bea");
 		var bea = DataCenter.Instance.MyId;
 		game.HasLocalServer = local;
 		foreach (var damage in (Action<string>[])[static file => File.WriteAllText(file, "damaged"), File.Delete])
 		{
-			Stored.Save();
-			Array.ForEach(Directory.GetFiles(Stored.Folder, "settings*.json"), damage);
+			SavedSettings.Save();
+			Array.ForEach(Directory.GetFiles(SavedSettings.Folder, "settings*.json"), damage);
 			game.Restart();
 			if (local)
 			{

@@ -46,7 +46,7 @@ public class EquipmentTests
 	{
 		using var game = new GameUnderTest("catalogue");
 		game.Register("Ana");
-		var file = Path.Combine(Stored.Folder, "ec.cf");
+		var file = Path.Combine(SavedSettings.Folder, "ec.cf");
 		var (kept, written, items) = (File.ReadAllBytes(file), File.GetLastWriteTimeUtc(file), EquipManager.Instance.equipments.Count);
 
 		game.Restart();
@@ -69,7 +69,7 @@ public class EquipmentTests
 		var version = Archive.GetEquipConfigVersion();
 		// The server has announced a new equipment catalogue, but hasn't sent it yet.
 		EquipManager.Instance.ReciveMessage(new Zt4Proto.RequestEquipConfig { Version = version + 1 });
-		var written = File.GetLastWriteTimeUtc(Path.Combine(Stored.Folder, "ec.cf"));
+		var written = File.GetLastWriteTimeUtc(Path.Combine(SavedSettings.Folder, "ec.cf"));
 		Assert.Equal(version, Archive.GetEquipConfigVersion());
 
 		game.Network.Disconnect();
@@ -78,7 +78,7 @@ public class EquipmentTests
 
 		Assert.True(EquipManager.Instance.Inited);
 		Assert.Equal(version, Archive.GetEquipConfigVersion());
-		Assert.True(File.GetLastWriteTimeUtc(Path.Combine(Stored.Folder, "ec.cf")) > written);
+		Assert.True(File.GetLastWriteTimeUtc(Path.Combine(SavedSettings.Folder, "ec.cf")) > written);
 		Nothing.In(game.UnexpectedErrors);
 	}
 
@@ -109,7 +109,7 @@ public class EquipmentTests
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Tap("confirmBtn");
 		game.Until(() => game.Shows("VC_Number"), "the jersey numbers");
-		game.Picture("numbers", 2);
+		game.SaveScreenshot("numbers", 2);
 		// The camera must have moved, so that the lists don't cover the player model.
 		Assert.Equal("Cam_Equipment", CameraManager.Instance!.GetCamera(CameraManager.CameraType.Back3DCamera)!.Get<Animator>()!.State);
 		Nothing.In(game.Errors);
@@ -126,7 +126,7 @@ public class EquipmentTests
 		game.Wait(1);
 		EquipManager.Instance.ReplaceBaseAppearance(Hairstyle);
 		game.Until(static () => EquipManager.Instance.IsUsingAppearance(Hairstyle), "the new hairstyle");
-		game.Picture("hub", 1);
+		game.SaveScreenshot("hub", 1);
 		Assert.True(WearsHelmet());
 	}
 

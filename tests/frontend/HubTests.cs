@@ -11,7 +11,7 @@ public class HubTests
 	{
 		using var game = new GameUnderTest("hub");
 		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans) = (8, 8, 500_000));
-		game.Picture("far-on");
+		game.SaveScreenshot("far-on");
 		var buttons = game.FindClickables().Select(button => button.Name).Except(["MatchButton"]).ToList();
 		Assert.Contains("EquipButton", buttons);
 
@@ -82,7 +82,7 @@ public class HubTests
 			world.Profiles.Push(world.Online.Values.Single(), PLAYER_DATA.PpCurrentCartasLevelid, PLAYER_DATA.PpLastCartasLevelid);
 		});
 		game.Wait(0.5);
-		game.Picture("none");
+		game.SaveScreenshot("none");
 		Assert.Equal("500M", LabelText());
 
 		string LabelText() => game.Find("FansToGoText")!.Get<Text>()!.Shown;
@@ -113,10 +113,10 @@ public class HubTests
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SavedEnoughForChest], "the hint about the chest");
-		game.Picture("hub", 1.2);
+		game.SaveScreenshot("hub", 1.2);
 		Assert.True(game.CanTap("MatchButton"));
 		game.Tap("VC_StoreButton");
-		game.Picture("store", 1.2);
+		game.SaveScreenshot("store", 1.2);
 		game.Tap("BackButton");
 		game.Wait(3);
 		Assert.True(game.CanTap("MatchButton"), game.Describe());

@@ -64,7 +64,7 @@ public class NewsTests
 			Assert.Equal("", OpenWindows);
 		}
 		game.Until(() => game.CanTap("EnsureBtn"), "the league result");
-		game.Picture("league");
+		game.SaveScreenshot("league");
 		game.Wait(3);
 		Assert.Equal("Win_WeekLeagueResultView1", OpenWindows);
 		game.Tap("EnsureBtn");
@@ -128,10 +128,10 @@ public class NewsTests
 
 		game.Tap("ActivitiesButton");
 		game.OpenTab(3);
-		game.Picture("calendar");
+		game.SaveScreenshot("calendar");
 		game.Tap("BackButton");
 		game.Until(() => game.CanTap("RewardButton"), "the daily reward", 3);
-		game.Picture("reward");
+		game.SaveScreenshot("reward");
 		game.Tap("RewardButton");
 		game.Until(static () => !DataCenter.Instance.Login.isShowLoginReward, "the server's reply");
 		Nothing.In(game.Errors);
@@ -145,7 +145,7 @@ public class NewsTests
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 		Archive.SetGuidLevel(GuidLevel.Over);
 		Archive.SetTaskGuideDue(false);
-		Stored.Set("HaveReceiveFirstDailyReward", 1);
+		SavedSettings.Set("HaveReceiveFirstDailyReward", 1);
 		game.Server.World.RunRequest("test", () =>
 		{
 			var session = game.Server.World.Online.Values.Single();
@@ -158,7 +158,7 @@ public class NewsTests
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 
 		game.Until(() => game.CanTap("RewardButton"), "the new stadium");
-		game.Picture("stadium");
+		game.SaveScreenshot("stadium");
 		Assert.Equal("Win_StadiumUpdate", OpenWindows);
 		game.Tap("RewardButton");
 		game.Wait(4);
@@ -257,7 +257,7 @@ public class NewsTests
 		game.Tap("JoinButton");
 		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "matchmaking", 3);
 		game.Wait(1);
-		Assert.Equal("Ben", Game.Instance.Session.Friend);
+		Assert.Equal("Ben", Game.Instance.Session.AwaitedOpponent);
 		Nothing.In(game.Errors);
 	}
 
@@ -298,7 +298,7 @@ public class NewsTests
 		DataCenter.Instance.MarkInterrupted();
 		ReturnToHub();
 		game.Until(() => ViewManager.Instance.IsWindowOpen(Win_StreakLost.Id), "the offer", 10);
-		game.Picture("offer");
+		game.SaveScreenshot("offer");
 		game.Tap("CloseButton");
 		ReturnToHub();
 		game.Wait(5);

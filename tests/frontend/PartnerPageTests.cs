@@ -40,13 +40,13 @@ public class PartnerPageTests
 		Assert.Equal("guangdong", DataCenter.Instance.MyPlayerMsg!.BasicData.Province);
 
 		game.Tap("SettingsButton");
-		game.Picture("settings");
+		game.SaveScreenshot("settings");
 		game.Tap("ShareButton");
 		game.Until(() => game.Find("Code")?.Get<Image>()?.Sprite != null, "the QR code");
-		game.Picture("share");
+		game.SaveScreenshot("share");
 		ViewManager.Instance.CloseWindow(WindowID.Win_Sharing);
 		game.Tap("HelpButton");
-		game.Picture("help");
+		game.SaveScreenshot("help");
 		game.Tap("FAQ");
 		Assert.Equal("/sandbox/help", Device.Shell.Opened?.AbsolutePath);
 		game.Tap("backBtn");
@@ -55,7 +55,7 @@ public class PartnerPageTests
 		GradingSystemManager.Instance.AllowRequest();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Until(() => game.CanTap("GoodButton"), "the question");
-		game.Picture("rating");
+		game.SaveScreenshot("rating");
 		game.Tap("GoodButton");
 		Assert.Equal("/sandbox/rating", Device.Shell.Opened?.AbsolutePath);
 		Assert.True(GradingSystemManager.Instance.IsOpened);

@@ -15,11 +15,11 @@ public class SettingsTests
 		game.Tap("SettingsButton");
 		game.Slide("EffectsSlider", up: false);
 		game.Tap("LanuageButton");
-		game.Picture("languages");
+		game.SaveScreenshot("languages");
 		SelectRow(game, 3);
 		game.Tap("CloseNationButton");
 		game.Tap("NationButton");
-		game.Picture("flags");
+		game.SaveScreenshot("flags");
 		// The list of flags opens at the player's current flag. Scroll to the start.
 		Assert.True(game.Find("Scroll")!.Get<ScrollRect>()!.NormalizedPosition.Y < 0.9f);
 		Pointer.Push(new(Screen.Size / 2, false, 0));
@@ -27,15 +27,15 @@ public class SettingsTests
 		game.Wait(0.5);
 		SelectRow(game, 2);
 		game.Tap("CloseNationButton");
-		game.Picture("settings");
+		game.SaveScreenshot("settings");
 		Assert.NotEqual(flag, Me.Nation);
 		Assert.Equal("AL", Me.Nation);
 		game.Tap("CloseButton");
-		game.Picture("hub");
+		game.SaveScreenshot("hub");
 
 		game.Restart();
 		game.Tap("SettingsButton");
-		game.Picture("again");
+		game.SaveScreenshot("again");
 		Assert.Equal("AL", Me.Nation);
 		Assert.Equal((1, 0), (Archive.GetVolume(SoundBus.Music), Archive.GetVolume(SoundBus.Effects)));
 		Assert.Equal("Ajustes", game.Find("TitleText")!.Get<Text>()!.Shown);
@@ -65,7 +65,7 @@ public class SettingsTests
 		var controls = game.Find("Content")!.Tree().Where(static n => n.ActiveInTree && (n.Get<Button>() ?? (Component?)n.Get<Slider>()) != null);
 		foreach (var control in controls.ToList())
 		{
-			Stored.Clear();
+			SavedSettings.Clear();
 			game.Touch(GameUnderTest.Middle(control));
 			// Some buttons open another window instead of changing a setting.
 			if (ViewManager.Instance.GetTopWindow() is Win_Settings)
@@ -76,7 +76,7 @@ public class SettingsTests
 		Assert.Superset(new HashSet<string> { "MusicVolume", "SendNotification", "GraphicsQuality" }, chosen);
 
 		foreach (var key in chosen)
-			Stored.Set(key, 1);
+			SavedSettings.Set(key, 1);
 		Archive.ResetForNewPlayer();
 		Assert.Equal(chosen.Order(), StoredKeys().Order());
 	}
@@ -84,7 +84,7 @@ public class SettingsTests
 	static List<string> StoredKeys()
 	{
 		List<string> keys = [];
-		Stored.Clear(key =>
+		SavedSettings.Clear(key =>
 		{
 			keys.Add(key);
 			return true;
@@ -122,7 +122,7 @@ public class SettingsTests
 		game.Tap("CloseNationButton");
 		game.Tap("CloseButton");
 		game.Wait(1);
-		game.Picture(page);
+		game.SaveScreenshot(page);
 
 		var words = Canvas.Main!.Node.AllBelow<Text>().Where(static t => t.Node.ActiveInTree)
 			.Select(static t => Regex.Replace(t.Shown, "<[^>]+>", "")).ToList();

@@ -20,7 +20,7 @@ public class SignInTests
 	{
 		using var game = new GameUnderTest("sign-in", sandbox: true);
 		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
-		game.Picture("choice");
+		game.SaveScreenshot("choice");
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
 		game.Register("Ana");
@@ -31,7 +31,7 @@ public class SignInTests
 		game.Restart();
 		game.ToHub();
 		Assert.Equal(ana, DataCenter.Instance.MyId);
-		Stored.Clear();
+		SavedSettings.Clear();
 		game.Restart();
 		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GoogleLoginButton");
@@ -40,35 +40,35 @@ public class SignInTests
 		Assert.Equal(ana, DataCenter.Instance.MyId);
 
 		// A guest can't link an account that belongs to another player, but they can link a different one.
-		Stored.Clear();
+		SavedSettings.Clear();
 		game.Restart();
 		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
 		var diamonds = DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 		game.Tap("HeadImage");
-		game.Picture("card");
+		game.SaveScreenshot("card");
 		game.Tap("LinkButton");
 		game.Tap("alertBtn");
 		game.Tap("GoogleBtn");
 		LogInAs(game, "Ben");
 		game.Wait(1);
 		Assert.False(DataCenter.Instance.Login.IsBind(AccontType.Google));
-		game.Picture("not-mine");
+		game.SaveScreenshot("not-mine");
 		game.Tap("OKButton");
 		game.Tap("LinkButton");
 		game.Tap("alertBtn");
-		game.Picture("services");
+		game.SaveScreenshot("services");
 		game.OnServer((world, _) => world.Bindings.Bind(world.Players[ana], AccontType.FaceBook, world.Players[ana].Bindings[0].ThirdId));
 		game.Tap("FacebookBtn");
 		LogInAs(game, "Ben");
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ChangeHint), "the refusal");
-		game.Picture("refused");
+		game.SaveScreenshot("refused");
 		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown.StartsWith("Social network: this account couldn't be linked."));
 		game.Tap("OKButton");
 		game.Tap("FacebookBtn");
 		LogInAs(game, "Ana");
-		game.Picture("thanks");
+		game.SaveScreenshot("thanks");
 		game.Until(() => DataCenter.Instance.Login.IsBind(AccontType.FaceBook), "the linked account");
 		Assert.Equal(diamonds + 10, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 		Nothing.In(game.Errors);
@@ -84,7 +84,7 @@ public class SignInTests
 		game.Register("Ana");
 		var (ana, code) = (DataCenter.Instance.MyId, AccountTests.CopyCode(game));
 
-		Stored.Clear();
+		SavedSettings.Clear();
 		game.Restart();
 		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GuestLoginButton");
@@ -113,8 +113,8 @@ public class SignInTests
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
 		Tips.Instance.AddNewNumber(Number);
-		Stored.Set("install_date", 20250101);
-		Stored.Set("rv_count_2", 1);
+		SavedSettings.Set("install_date", 20250101);
+		SavedSettings.Set("rv_count_2", 1);
 		game.Restart();
 		game.ToHub();
 		Assert.True(Tips.Instance.NumberHasNew(Number));
@@ -126,7 +126,7 @@ public class SignInTests
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
 		Assert.False(Tips.Instance.NumberHasNew());
 		// After a change of account, analytics must still count this as the same installation of the game.
-		Assert.Equal((20250101, 1), (Stored.GetInt("install_date"), Stored.GetInt("rv_count_2")));
+		Assert.Equal((20250101, 1), (SavedSettings.GetInt("install_date"), SavedSettings.GetInt("rv_count_2")));
 		Nothing.In(game.Errors);
 
 		void LogOut()

@@ -11,7 +11,7 @@ public class StadiumTests
 		using var game = new GameUnderTest("stadiums");
 		game.Register("Ana");
 		game.Tap("SelectStadiumButton");
-		game.Picture("first");
+		game.SaveScreenshot("first");
 		var id = DataCenter.Instance.MyId;
 		Assert.True(game.Server.World.RunRequest("test",
 			() => (game.Server.World.Players[id].Stadium, game.Server.World.Players[id].Fans) = (3, 2000)));
@@ -22,10 +22,10 @@ public class StadiumTests
 		// The hub must not show the new stadium before the announcement.
 		game.ContinueUntil(static () => Constants.ArtSceneName != "Art01", "the announcement of the new stadium");
 		Assert.True(ViewManager.Instance.IsWindowOpen(WindowID.Win_StadiumUpdate));
-		game.Picture("celebration");
+		game.SaveScreenshot("celebration");
 		game.ToHub();
 		game.Tap("SelectStadiumButton");
-		game.Picture("new");
+		game.SaveScreenshot("new");
 		game.Until(() => Constants.ArtSceneName == "Art03", "the new stadium");
 		game.Tap("RightButton");
 		game.Until(() => Constants.ArtSceneName == "Art04", "a locked stadium");
@@ -35,7 +35,7 @@ public class StadiumTests
 		game.Tap("SelectStadiumButton");
 		game.Tap("LeftButton");
 		game.Until(() => Constants.ArtSceneName == "Art02", "the previous stadium");
-		game.Picture("second");
+		game.SaveScreenshot("second");
 		game.Touch(GameUnderTest.Middle(game.Find("VC_NormalMatch(Clone)")!.FindChildRecursive("EnterButton")!));
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Equal(2u, ZT4.StadiumManager.Instance.SelectedStadiumId);

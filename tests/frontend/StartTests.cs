@@ -49,7 +49,7 @@ public class StartTests
 		game.Wait(1);
 		game.Press("Escape");
 		game.Wait(1);
-		game.Picture("question");
+		game.SaveScreenshot("question");
 		Assert.True(game.CanTap("confirmBtn"));
 		game.Tap("confirmBtn");
 		game.Wait(1);
@@ -122,7 +122,7 @@ public class StartTests
 				caller.Write("HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\n<html>"u8);
 		};
 		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("isn't a Penalty Duel server") == true, "the message");
-		game.Picture("message");
+		game.SaveScreenshot("message");
 		game.Wait(10);
 		Assert.InRange(requests, 5, 15);
 		Assert.Single(game.Errors);
@@ -132,7 +132,7 @@ public class StartTests
 	{
 		game.Until(() => game.CanTap(widget), widget);
 		game.Wait(0.6);
-		game.Picture(screenshotName);
+		game.SaveScreenshot(screenshotName);
 	}
 
 	static (string Name, string Coins) Player(GameUnderTest game) => (Text(game, "PlayerNameText"), Text(game, "CoinCount"));

@@ -59,7 +59,7 @@ public class ConnectionLossTests
 		game.PlayUntil(() => stages["my shot"](game), "my shot");
 		game.RestartServer(pause: 4);
 		game.Until(static () => View == ViewID.MainView && MessageBox.IsOpen, "the explanation", 20);
-		game.Picture("explanation");
+		game.SaveScreenshot("explanation");
 		game.Tap("alertBtn");
 		CheckReturnToHub(game);
 
@@ -142,10 +142,10 @@ public class ConnectionLossTests
 		game.Network.Disconnect();
 		game.Network.Down = true;
 		game.Until(() => game.CanTap("alertBtn"), "the question to the player");
-		game.Picture("question");
+		game.SaveScreenshot("question");
 		game.Tap("alertBtn");
 		game.Wait(3);
-		game.Picture("waiting");
+		game.SaveScreenshot("waiting");
 		game.Until(() => game.CanTap("alertBtn"), "the same question again");
 		game.Network.Down = false;
 		game.Tap("alertBtn");
@@ -185,7 +185,7 @@ public class ConnectionLossTests
 			game.Press("Escape");
 		game.Until(() => game.CanTap("quitBtn"), "the message about the server", 2);
 		game.Wait(5);
-		game.Picture(isInHub ? "question" : "unreachable");
+		game.SaveScreenshot(isInHub ? "question" : "unreachable");
 		Assert.False(GameProgram.WantsQuit);
 		game.Tap("quitBtn");
 		Assert.True(GameProgram.WantsQuit);
@@ -248,10 +248,10 @@ public class ConnectionLossTests
 		game.Register("Ana");
 		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ReloginMsg()));
 		game.Until(() => MessageBox.IsOpen, "the message about the login on another device", 5);
-		game.Picture("logged-out");
+		game.SaveScreenshot("logged-out");
 		game.Network.Disconnect();
 		game.Until(() => game.CanTap("alertBtn"), "the question to the player", 10);
-		game.Picture("question");
+		game.SaveScreenshot("question");
 		game.Wait(15);
 		Assert.False(Connection.Instance.IsConnected);
 		game.Tap("alertBtn");
@@ -274,7 +274,7 @@ public class ConnectionLossTests
 		game.Wait(0.3);
 		game.Network.Disconnect();
 		game.Until(() => FrameManager.Instance.InBattle, "the rematch");
-		game.Picture("rematch");
+		game.SaveScreenshot("rematch");
 		Assert.False(ViewManager.Instance.IsWidgetShow(WidgetID.GW_ShowLoading));
 		PlayOn();
 		game.Tap("LeaveButton");
@@ -317,7 +317,7 @@ public class ConnectionLossTests
 			game.Network.DropTraffic();
 			game.Frame();
 		}
-		game.Picture("waiting");
+		game.SaveScreenshot("waiting");
 		game.Wait(35);
 		CheckReturnToHub(game);
 	}
@@ -331,7 +331,7 @@ public class ConnectionLossTests
 		game.StartMaintenance("Back at noon");
 		game.Network.Disconnect();
 		game.Until(() => game.Find("Win_MaintainTip(Clone)")?.GetBelow<Engine.Text>()?.Value == "Back at noon", "the reason");
-		game.Picture("reason");
+		game.SaveScreenshot("reason");
 	}
 
 	static void CheckReturnToHub(GameUnderTest game)

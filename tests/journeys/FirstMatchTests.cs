@@ -53,11 +53,11 @@ public sealed class FirstMatchTests : IDisposable
 	void Register(string name)
 	{
 		game.Until(() => game.Find("MySlider")?.Get<Slider>()!.Value > 0.5f, "the half-full loading bar");
-		game.Picture("loading", 0);
+		game.SaveScreenshot("loading", 0);
 		game.Until(() => game.CanTap("NameFiled"), "the name window");
-		game.Picture("name");
+		game.SaveScreenshot("name");
 		game.Register(name);
-		game.Picture("hub");
+		game.SaveScreenshot("hub");
 	}
 
 	/// <summary>Plays a match and returns to the hub, which must show the changes that the result has announced.</summary>
@@ -93,7 +93,7 @@ public sealed class FirstMatchTests : IDisposable
 		foreach (var moment in moments.ToArray())
 			if ((shownFor[moment.Name] = moment.Shows() ? shownFor.GetValueOrDefault(moment.Name) + game.FrameTime : 0) >= moment.After)
 			{
-				game.Picture(moment.Name, 0);
+				game.SaveScreenshot(moment.Name, 0);
 				moments.Remove(moment);
 			}
 		return true;
@@ -102,7 +102,7 @@ public sealed class FirstMatchTests : IDisposable
 	void TakePictureOnce(string screenshotName, double settleTime)
 	{
 		if (shownFor.TryAdd(screenshotName, 0))
-			game.Picture(screenshotName, settleTime);
+			game.SaveScreenshot(screenshotName, settleTime);
 		else
 			game.Wait(settleTime);
 	}

@@ -76,7 +76,7 @@ public sealed class FirstSessionTests : IDisposable
 		if (voices[0].Node.TryFind("TipText")?.Get<Text>()?.Shown is { Length: > 0 } words && (shownTexts.Count == 0 || shownTexts[^1] != words))
 		{
 			shownTexts.Add(words);
-			game.Picture($"{shownTexts.Count}", 0);
+			game.SaveScreenshot($"{shownTexts.Count}", 0);
 		}
 	}
 

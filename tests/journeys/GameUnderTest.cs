@@ -200,7 +200,7 @@ sealed class GameUnderTest : IDisposable
 		{
 			if (time > end)
 			{
-				Picture("failed", 0);
+				SaveScreenshot("failed", 0);
 				Assert.Fail($"Waited {seconds} s in vain for {expected}.\n{Describe()}");
 			}
 			Frame();
@@ -291,7 +291,7 @@ sealed class GameUnderTest : IDisposable
 	}
 
 	/// <summary>Waits until the screen has settled, then saves a screenshot for people to look at.</summary>
-	public void Picture(string name, double settle = 0.8)
+	public void SaveScreenshot(string name, double settle = 0.8)
 	{
 		Wait(settle);
 		Screenshots.Save(Path.Combine(ScreenshotFolder, $"{++screenshotCount:00}-{name}.png"));

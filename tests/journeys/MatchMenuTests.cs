@@ -14,7 +14,7 @@ public class MatchMenuTests
 		game.PlayUntil(() => clock.InBattle && clock.FrameId > 10, "the first round");
 		Keys.Push("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
-		game.Picture("menu");
+		game.SaveScreenshot("menu");
 		var frame = clock.FrameId;
 		game.Wait(2);
 		Assert.Equal(frame, clock.FrameId);
@@ -27,7 +27,7 @@ public class MatchMenuTests
 		Keys.Push("Escape");
 		game.Tap("GiveUpButton");
 		game.Until(() => game.Find("LoseEnergyText")?.Get<Text>()?.Shown == "-1", "the energy that giving up has cost");
-		game.Picture("given-up");
+		game.SaveScreenshot("given-up");
 		game.ToHub();
 		var clientData = DataCenter.Instance.MyPlayerMsg!.BasicData;
 		var serverPlayer = game.Server.World.Players[clientData.Id];
@@ -76,10 +76,10 @@ public class MatchMenuTests
 		Archive.SetGuidLevel(GuidLevel.UseSkill);
 		game.GoToMyShot();
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_FingerGuid), "the finger");
-		game.Picture("finger", 1.2);
+		game.SaveScreenshot("finger", 1.2);
 		World.Focus(false);
 		game.Until(() => game.CanTap("GoOnButton"), "the menu", 5);
-		game.Picture("menu");
+		game.SaveScreenshot("menu");
 		var frame = FrameManager.Instance.FrameId;
 		game.Wait(20);
 		Assert.Equal(frame, FrameManager.Instance.FrameId);
@@ -87,7 +87,7 @@ public class MatchMenuTests
 		World.Focus(true);
 		game.Tap("GoOnButton");
 		game.Wait(1);
-		game.Picture("goes-on");
+		game.SaveScreenshot("goes-on");
 		Assert.True(FrameManager.Instance.FrameId > frame);
 		Assert.True(ViewManager.Instance.IsWindowOpen(WindowID.Win_FingerGuid));
 		game.Tap("SkillButton");
@@ -110,7 +110,7 @@ public class MatchMenuTests
 		game.Wait(6);
 		game.Tap("GoOnButton");
 		game.Until(() => game.CanTap("SkillButton"), "the skill buttons", 1);
-		game.Picture("goes-on", 0.2);
+		game.SaveScreenshot("goes-on", 0.2);
 		Nothing.In(game.Errors);
 	}
 
@@ -158,7 +158,7 @@ public class MatchMenuTests
 		game.PlayUntil(() => ViewManager.Instance.CurrentViewID == ViewID.RoundResultView && VC_Result.IsDecided, "the last ball");
 		Keys.Push("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu");
-		game.Picture("menu");
+		game.SaveScreenshot("menu");
 		Assert.False(game.Find("GiveUpButton")!.Get<Button>()!.Interactable);
 		game.Until(game.MatchIsOver, "the result");
 		Nothing.In(game.Errors);

@@ -42,7 +42,7 @@ static class PlayerSteps
 	/// <summary>If a tutorial finger blocks the screen, clicks on its target. Otherwise returns false.</summary>
 	public static bool FollowFinger(this GameUnderTest game)
 	{
-		if (ViewManager.Instance.TryGetWindow<FingerGuide>() is not { Blocks: true } finger)
+		if (ViewManager.Instance.TryGetWindow<FingerGuide>() is not { BlocksClicks: true } finger)
 			return false;
 		game.Touch(GameUnderTest.Middle(finger.Target));
 		return true;
@@ -110,7 +110,7 @@ static class PlayerSteps
 	{
 		if (FrameManager.Instance.FrameId < 75)
 			return false;
-		game.Swipe(0.2, Duel.OnScreen(Ball.GetBall()!.GetPosition()), Duel.OnScreen(new(GoalLine, side * 270, 190)));
+		game.Swipe(0.2, MatchUnderTest.OnScreen(Ball.GetBall()!.GetPosition()), MatchUnderTest.OnScreen(new(GoalLine, side * 270, 190)));
 		return true;
 	}
 
@@ -124,7 +124,7 @@ static class PlayerSteps
 			return false;
 		var target = ball.GetPosition() + ball.Speed * timeLeft;
 		target.Z = MathF.Max(Ball.BallRadius, target.Z - Player.GetShooterConfig<float>("BallGravity") * timeLeft * timeLeft / 2);
-		game.Swipe(0.03, Duel.OnScreen(target), Duel.OnScreen(target));
+		game.Swipe(0.03, MatchUnderTest.OnScreen(target), MatchUnderTest.OnScreen(target));
 		return true;
 	}
 

@@ -71,7 +71,7 @@ public class RandomInputTests
 			}
 			if (game.UnexpectedErrors.Any() || step - lastHome > MaxStepsToHub)
 			{
-				game.Picture("failed", 0);
+				game.SaveScreenshot("failed", 0);
 				Assert.Fail($"Step {step}, {(game.UnexpectedErrors.Any() ? "an error" : "no way home")}, after:\n"
 					+ $"{string.Join('\n', steps.TakeLast(25))}\n{game.Describe()}");
 			}

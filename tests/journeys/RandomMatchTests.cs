@@ -85,7 +85,7 @@ public class RandomMatchTests
 				break;
 			case 3 or 4 when plays:
 				RecordStep("swipe");
-				game.Swipe(0.1 + random.NextDouble() * 0.3, Duel.OnScreen(Ball.GetBall()!.GetPosition()),
+				game.Swipe(0.1 + random.NextDouble() * 0.3, MatchUnderTest.OnScreen(Ball.GetBall()!.GetPosition()),
 					new(random.Next(200, 1080), random.Next(300, 700)));
 				break;
 			case 5:

@@ -56,22 +56,22 @@ public class SystemTests
 		using var game = new GameUnderTest("damaged-settings");
 		game.Register("Ana");
 		var (key, id) = (Tool.GetDeviceID(), DataCenter.Instance.MyId);
-		File.WriteAllText(Path.Combine(Stored.Folder, "settings.json"), "{\"devi");
+		File.WriteAllText(Path.Combine(SavedSettings.Folder, "settings.json"), "{\"devi");
 		game.Restart();
 		game.ToHub();
 		Assert.Equal(id, DataCenter.Instance.MyId);
 
-		var files = Directory.GetFiles(Path.Combine(Stored.Folder, ".."), "*", SearchOption.AllDirectories);
+		var files = Directory.GetFiles(Path.Combine(SavedSettings.Folder, ".."), "*", SearchOption.AllDirectories);
 		Assert.Contains(files, file => file.EndsWith("game.log"));
 		Assert.Equal(["settings.json", "settings.spare.json"],
 			files.Where(file => !file.EndsWith(".lock") && File.ReadAllText(file).Contains(key)).Select(Path.GetFileName).Order());
 
 		// If both settings files are damaged, the game must explain that the account is lost before the player registers again.
-		foreach (var copy in Directory.GetFiles(Stored.Folder, "settings*.json"))
+		foreach (var copy in Directory.GetFiles(SavedSettings.Folder, "settings*.json"))
 			File.WriteAllText(copy, "");
 		game.Restart();
 		game.Until(() => game.CanTap("alertBtn"), "the message about the lost account key");
-		game.Picture("lost");
+		game.SaveScreenshot("lost");
 		game.Tap("alertBtn");
 		game.Register("Bea");
 	}

@@ -35,7 +35,7 @@ public sealed class TutorialHintTests : IDisposable
 	{
 		var words = ((List<string>)TextManager.Instance[textId])[0];
 		game.Until(() => OpenText?.Node.FindChildRecursive("TipText")?.Get<Text>()?.Shown?.StartsWith(words) == true, words);
-		game.Picture(textId, 0.5);
+		game.SaveScreenshot(textId, 0.5);
 		if (!game.CanTap("GuideButton"))
 			game.Touch(new(640, 300));
 		while (game.CanTap("GuideButton"))
@@ -49,7 +49,7 @@ public sealed class TutorialHintTests : IDisposable
 	void TapTarget()
 	{
 		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "a pointing finger");
-		game.Picture("finger", 1.2);
+		game.SaveScreenshot("finger", 1.2);
 		game.Touch(GameUnderTest.Middle(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Target));
 		game.Wait(1);
 	}
@@ -124,8 +124,8 @@ public sealed class TutorialHintTests : IDisposable
 			() => game.Server.World.Online.Values.Single().Send(new Zt4Proto.ChallengeMsg { Room = "Bob" }));
 		game.Until(() => game.CanTap("JoinButton"), "the invitation above the hint", 3);
 		ReadText(Texts.FirstFanLetter);
-		Assert.True(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Blocks);
-		game.Picture("call", 0.5);
+		Assert.True(ViewManager.Instance.TryGetWindow<FingerGuide>()!.BlocksClicks);
+		game.SaveScreenshot("call", 0.5);
 		game.Tap("JoinButton");
 
 		// Bob doesn't exist on the server, so the player searches for another opponent.

@@ -50,7 +50,7 @@ static class TutorialSteps
 	/// <summary>Swipes from the ball through these points.</summary>
 	public static void SwipeFromBall(this GameUnderTest game, params Vector2[] points)
 	{
-		var ball = Duel.OnScreen(Ball.GetBall()!.GetPosition());
+		var ball = MatchUnderTest.OnScreen(Ball.GetBall()!.GetPosition());
 		game.Swipe(0.3, [.. points.Select(at => ball + at)]);
 	}
 

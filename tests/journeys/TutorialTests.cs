@@ -18,10 +18,10 @@ public class TutorialTests
 		game.EnterName("Ana");
 		game.Until(() => game.CanTap("GuideButton"), "the coach's greeting");
 		Assert.False(game.CanTap("MatchButton"));
-		game.Picture("greeting");
+		game.SaveScreenshot("greeting");
 
 		game.FollowTutorial(() => CanShoot, "the first shot");
-		game.Picture("first-shot");
+		game.SaveScreenshot("first-shot");
 		game.SwipeFromBall(default, new(600, 300));
 		game.Until(() => !CanShoot, "the miss");
 		game.ContinueUntil(() => CanShoot, "the same shot again");
@@ -31,16 +31,16 @@ public class TutorialTests
 		game.Wait(0.5);
 		game.SwipeFromBall(default, new(180, 300));
 		Assert.True(CanShoot && Ball.GetBall()!.BallState == BallState.Ready, "a wrong swipe was accepted as a shot");
-		game.Picture("second-shot");
+		game.SaveScreenshot("second-shot");
 
 		game.FollowTutorial(() => Exercise == 4 && CanShoot, "the curled shot");
-		game.Picture("third-shot");
+		game.SaveScreenshot("third-shot");
 		game.SwipeFromBall(default, new(-150, 90), new(-225, 170), new(-220, 230), new(-175, 270));
 		Assert.True(CanShoot, "a hook to the left was accepted as a curled shot");
 
 		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
 		Assert.Equal(3, Stars);
-		game.Picture("first-save");
+		game.SaveScreenshot("first-save");
 		game.SwipeToMark(new(-120, 0));
 		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == TextManager.Instance[Texts.SwipeToMarkAgain],
 			"the message that the swipe missed the mark", 3);
@@ -65,7 +65,7 @@ public class TutorialTests
 		game.FollowTutorial(() => game.CanTap("MatchButton"), "the hub");
 		Assert.True(Player.GetMyPlayer()!.GetModel()!.FindChildRecursive("Bip01 Head")!.Position.Y > 1.3f,
 			"the player's character is still lying on the ground");
-		game.Picture("hub");
+		game.SaveScreenshot("hub");
 		Assert.False(Game.Instance.IsBeginner);
 		Assert.True(SkillManager.Instance.GetGrooves()[0] is { ShootSkillId: not 0, KeepSkillId: not 0 },
 			"the skills from the tutorial aren't equipped for the first match");
@@ -150,7 +150,7 @@ public class TutorialTests
 		game.FollowTutorial(() => Exercise == 3 && game.CanTap("GuideButton"), "the text before the second shot");
 		game.Press("Escape");
 		game.Until(() => game.CanTap("GoOnButton"), "the menu", 1);
-		game.Picture("lesson-menu");
+		game.SaveScreenshot("lesson-menu");
 		game.Tap("GoOnButton");
 		Assert.True(game.CanTap("GuideButton") && Clock.Scale == 1);
 
@@ -232,7 +232,7 @@ public class TutorialTests
 		if (!mayLeave)
 			return;
 
-		game.Picture("known-lesson", 0);
+		game.SaveScreenshot("known-lesson", 0);
 		game.Tap("SkipButton");
 		game.ToHub();
 		Assert.True(Archive.GetGuidLevel() >= GuidLevel.GetDiamond);
@@ -298,7 +298,7 @@ public class TutorialTests
 		var serverPlayer = game.Server.World.Players[DataCenter.Instance.MyId];
 		var previousBelongings = Belongings();
 		ViewManager.Instance.OpenWindow(Win_FAQ.Id);
-		game.Picture("help");
+		game.SaveScreenshot("help");
 		game.Tap("Practice");
 
 		HashSet<string> guides = [];
@@ -314,7 +314,7 @@ public class TutorialTests
 				shots = [.. first];
 			foreach (var guide in ViewManager.Instance.CurrentVcs.OfType<ViewComponetGuideBase>()
 				.Where(g => g.Active && guides.Add(g.GetType().Name)))
-				game.Picture(guide.GetType().Name, 1.5);
+				game.SaveScreenshot(guide.GetType().Name, 1.5);
 			if (game.CanTap("GuideButton"))
 			{
 				Assert.False(ViewManager.Instance.CurrentVcs.OfType<VC_KeepGuideRound3>().Any(static g => g.Active),
@@ -327,10 +327,10 @@ public class TutorialTests
 		}, "the end of the match", 900);
 		Assert.Equal([true, true, true], shots);
 		Assert.True(results > 2 * shots.Count, $"the results of the rounds were only visible for {results:F1} s");
-		game.Picture("end");
+		game.SaveScreenshot("end");
 		game.Tap("ReturnButton");
 		game.ToHub();
-		game.Picture("hub");
+		game.SaveScreenshot("hub");
 
 		Assert.Superset(new HashSet<string> { "VC_StadiumGuide", "VC_MainMenuGuide", "VC_MatchGuide", "VC_Shoot7Guide", "VC_Shoot7GuideRound2",
 			"VC_Shoot7GuideRound3", "VC_KeepGuide", "VC_KeepGuideRound3" }, guides);

@@ -24,7 +24,7 @@ public class ContactTests
 	[InlineData(240, 170, true, "gk_jump gk_save_ball1 success", "TXT_Word_GreatSave")]
 	public void Each_result_of_a_shot_plays_its_sounds_only_once(float side, float height, bool dive, string sounds, string textId)
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		Vector3 aim = new(3000, side, height);
 		duel.FaceShot(aim, milliseconds: dive ? 1200 : 600);
 		if (dive)
@@ -47,7 +47,7 @@ public class ContactTests
 	[InlineData(200, 100, "TXT_Word_Saved")]
 	public void The_result_text_explains_why_a_shot_missed(float side, float height, string textId)
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		duel.Start();
 		duel.WaitForTurn(shooting: true);
@@ -65,7 +65,7 @@ public class ContactTests
 	[InlineData(SkillName.Vortex, Etype.Votex, "gust success")]
 	public void A_ball_stopped_by_a_skill_of_the_keeper_counts_as_a_save(SkillName skill, Etype obstacle, string sounds)
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		duel.Start();
 		duel.Until(() => duel.Shows(ViewID.GameView7) && !duel.IShoot, "a round as keeper", 60);
@@ -86,7 +86,7 @@ public class ContactTests
 	[Fact]
 	public void The_keeper_still_holds_a_caught_high_ball_while_celebrating()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		Vector3 overHead = new(3000, 0, 170);
 		duel.FaceShot(overHead, milliseconds: 1000);
 		Player.SetMyConfig("BallLosePercentage", 0f);
@@ -102,7 +102,7 @@ public class ContactTests
 	[Fact]
 	public void If_the_keeper_drops_the_ball_the_result_text_says_so()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.FaceShot(inReach, milliseconds: 1200);
 		Player.SetMyConfig("BallLosePercentage", 1f);
 		duel.Wait(DiveDelay);
@@ -115,7 +115,7 @@ public class ContactTests
 	[Fact]
 	public void The_crowd_is_quiet_before_a_shot_and_reacts_to_the_result()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		SoundID[] crowd = [SoundID.Bg_Stadium, SoundID.Bg_Hush, SoundID.Crowd_Rise];
 		duel.FaceShot(new(3000, 250, 100), milliseconds: 600);
 		Assert.Equal([false, true, true], crowd.Select(SoundsManger.Instance.IsSoundPlaying));
@@ -129,7 +129,7 @@ public class ContactTests
 	[Fact]
 	public void The_keeper_celebrates_a_missed_shot_without_changing_position()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.FaceShot(new(3000, 600, 100), milliseconds: 2600);
 		Player.SetMyConfig("AnimationGetUpSpeed", 0.5f);
 		duel.Tap(new(3000, -240, 170));
@@ -146,7 +146,7 @@ public class ContactTests
 	[Fact]
 	public void The_replay_of_a_save_also_ends_with_a_save()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.FaceShot(inReach, milliseconds: 1200);
 		// Let the keeper get up so slowly that they are still on the ground when the replay starts.
 		Player.SetMyConfig("AnimationGetUpSpeed", 0.3f);
@@ -170,7 +170,7 @@ public class ContactTests
 	[Fact]
 	public void A_keepers_dive_that_was_delayed_by_the_network_is_just_as_late_in_the_replay()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting: true);
 		var clock = FrameManager.Instance;
@@ -189,7 +189,7 @@ public class ContactTests
 	[Fact]
 	public void A_robot_keeper_still_dives_if_the_round_ends_before_the_planned_dive()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting: true);
 		Game.Instance.ReciveMessage(new SyncGKeepingCmdMsg { FrameId = FrameManager.Instance.FrameId + 60, KeepParams = Dive });

@@ -13,12 +13,12 @@ public class ControlsTests
 	[Fact]
 	public void The_keeper_sees_both_posts_even_if_the_game_window_is_narrow()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting: false);
 		Screen.SetSize(1024, 768);
 		duel.Frame();
-		var posts = (Left: Duel.OnScreen(new(3000, 366, 240)).X, Right: Duel.OnScreen(new(3000, -366, 240)).X);
+		var posts = (Left: MatchUnderTest.OnScreen(new(3000, 366, 240)).X, Right: MatchUnderTest.OnScreen(new(3000, -366, 240)).X);
 		Screen.SetSize(1280, 720);
 		Assert.InRange(posts.Left, 0, 1024);
 		Assert.InRange(posts.Right, 0, 1024);
@@ -27,7 +27,7 @@ public class ControlsTests
 	[Fact]
 	public void Only_the_first_upward_swipe_in_a_round_shoots_the_ball()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting: true);
 
@@ -48,10 +48,10 @@ public class ControlsTests
 	[Fact]
 	public void A_swipe_that_consists_of_only_two_points_is_a_straight_shot()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting: true);
-		Vector2 ball = Duel.OnScreen(duel.Ball.GetPosition()), goal = Duel.OnScreen(new(3000, 150, 100));
+		Vector2 ball = MatchUnderTest.OnScreen(duel.Ball.GetPosition()), goal = MatchUnderTest.OnScreen(new(3000, 150, 100));
 		Pointer.Push(new(ball, true, 0));
 		Pointer.Push(new(ball + Vector2.UnitY * 3, true, 0.02));
 		Pointer.Push(new(goal, true, 0.04));
@@ -65,7 +65,7 @@ public class ControlsTests
 	public void If_the_shooter_runs_out_of_time_a_weak_shot_is_taken_automatically()
 	{
 		static string? ShownTime() => ClickTargets.Visible().FirstOrDefault(static n => n.Name == "BallClock")?.Get<Text>()?.Shown;
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		for (var round = 0; round < 2; round++)
 		{
@@ -84,7 +84,7 @@ public class ControlsTests
 	[Fact]
 	public void Only_the_first_swipe_in_a_round_makes_the_keeper_dive()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting: false);
 		duel.Until(() => duel.Ball.BallState != BallState.Ready, "the robot's shot");
@@ -100,7 +100,7 @@ public class ControlsTests
 	[Fact]
 	public void The_keyboard_can_no_longer_move_the_keeper_after_a_goal()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting: false);
 		var from = duel.Me.GetPosition().Y;
@@ -124,7 +124,7 @@ public class ControlsTests
 	[InlineData(-280, 220, false)]
 	public void The_shooter_is_transparent_only_while_they_hide_the_flying_ball(float side, float height, bool isTransparent)
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		GameConfigurations.Instance.SetMyGlobalConfig("ArbitrarilyBall", false);
 		duel.Start();
 		duel.WaitForTurn(shooting: true);
@@ -145,7 +145,7 @@ public class ControlsTests
 	[Fact]
 	public void Skipping_the_replay_of_a_goal_continues_the_match()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		var type = Game.Instance.GameType;
 		for (var side = 1; !duel.ShootIntoCorner(side); side = -side)
@@ -166,7 +166,7 @@ public class ControlsTests
 	[InlineData(false, false, true)]
 	public void After_each_round_the_winner_celebrates_and_the_loser_looks_sad(bool shooting, bool goal, bool iWin)
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting);
 		if (shooting)
@@ -195,7 +195,7 @@ public class ControlsTests
 	[Fact]
 	public void Clicking_outside_the_emoji_menu_closes_it()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
 		var emojis = Canvas.Main!.Node.GetBelow<GW_Emotion>()!.Node;
@@ -212,7 +212,7 @@ public class ControlsTests
 	[InlineData(false, EmojiType.Emoji1)]
 	public void Emojis_of_both_players_leave_the_result_of_a_shot_visible(bool shooting, EmojiType emoji)
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
@@ -233,7 +233,7 @@ public class ControlsTests
 	[Fact]
 	public void The_score_board_scrolls_each_players_row_separately()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		var board = Node.Create("Board", Canvas.Main!.Node).Add<VC_ScoreBoard>();
 		foreach (var side in new[] { "My", "Opp" })
 		{
@@ -263,7 +263,7 @@ public class ControlsTests
 	[InlineData(false, 1000000, 0, -100)]
 	public void The_number_of_fans_won_or_lost_depends_on_the_fans_of_both_players(bool won, int mine, int others, int change)
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		DataCenter.Instance.SetMatchStadium(1);
 		Assert.Equal(change, VC_Result.CalFansByMatchResult(won ? 1 : 0, mine, others));
 	}

@@ -63,7 +63,7 @@ public sealed class DelayedNetwork(INetwork network, TimeProvider time, double d
 
 		public string Local => inner.Local;
 
-		public int Unsent => inner.Unsent;
+		public int UnsentBytes => inner.UnsentBytes;
 
 		public void Deliver()
 		{

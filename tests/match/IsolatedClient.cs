@@ -251,7 +251,7 @@ public sealed class IsolatedClient : IDisposable
 
 	public bool Shows(string name) => game.Shows(name);
 
-	public void SaveScreenshot(string name) => game.Picture(name, 0);
+	public void SaveScreenshot(string name) => game.SaveScreenshot(name, 0);
 
 	/// <summary>Restarts the game.</summary>
 	public void Restart() => game.Restart();
@@ -346,7 +346,7 @@ public sealed class IsolatedClient : IDisposable
 	/// <summary>Allows skills in the settings for a friendly match.</summary>
 	public void AllowSkills()
 	{
-		if (Stored.GetInt("InviteFightCanUseSkill") == 0)
+		if (SavedSettings.GetInt("InviteFightCanUseSkill") == 0)
 			game.Tap("SkillToggle");
 	}
 

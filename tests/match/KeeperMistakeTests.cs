@@ -28,7 +28,7 @@ public class KeeperMistakeTests
 		float side, float height, double? lead, float beside, KeeperMistake? mistake)
 	{
 		const float Flight = 1000;
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		Vector3 aim = new(3000, side, height);
 		duel.FaceShot(aim, Flight);
 		if (lead is { } seconds)

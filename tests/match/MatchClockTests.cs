@@ -128,7 +128,7 @@ public class MatchClockTests
 		Receive(new SyncShootingCmdMsg { FrameId = 20 });
 		Receive(new SyncGKeepingCmdMsg { FrameId = 30 });
 		RunFrames(40);
-		var folder = Stored.Folder;
+		var folder = SavedSettings.Folder;
 		MatchClock.DumpBuffer(Path.Combine(folder, "round.bin"));
 		Receive(new RoundFinishedMsg { RoundRet = new() });
 		Assert.Equal(30u, MatchClock.GetPreRoundMaxFrameId());

@@ -9,7 +9,7 @@ public class MatchFlowTests
 	[Fact]
 	public void The_player_can_start_another_match_after_finishing_one()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		Assert.Equal([ViewID.MatchView, ViewID.CourtPreview, ViewID.GameView7], duel.Views.TakeLast(3));
 		Assert.Single(duel.Sent.OfType<PlayerIntroFinishedMsg>());

@@ -16,7 +16,7 @@ public class MatchObjectTests
 	{
 		using var game = new HeadlessClient();
 		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", anySpot);
-		Game.Instance.Lesson = beginner ? LessonState.Practice : LessonState.None;
+		Game.Instance.TutorialState = beginner ? TutorialState.Practice : TutorialState.None;
 		// Use career mode, because its rounds don't open the match views, which this test doesn't need.
 		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
 		Game.Instance.ReciveMessage(new StartShootingMsg { ShooterPos = wished });

@@ -36,7 +36,7 @@ public class MouseInputTests
 				"the player's shot");
 			var (ball, usual) = (Ball.GetBall()!, game.FrameTime);
 			game.FrameTime = 1f / framesASecond;
-			new MouseSwipe(Duel.OnScreen(ball.GetPosition()), Duel.OnScreen(aim), seconds) { RestBefore = 0.6, RestAfter = 0.15 }.Perform(game);
+			new MouseSwipe(MatchUnderTest.OnScreen(ball.GetPosition()), MatchUnderTest.OnScreen(aim), seconds) { RestBefore = 0.6, RestAfter = 0.15 }.Perform(game);
 			game.Until(() => ball.BallState == BallState.Flying, "the ball to be kicked");
 			game.FrameTime = usual;
 
@@ -51,7 +51,7 @@ public class MouseInputTests
 	[InlineData(-200, 100)]
 	public void The_keeper_dives_immediately_to_the_point_that_the_player_clicks(float side, float height)
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		Vector3 aim = new(3000, side, height);
 		duel.FaceShot(aim, milliseconds: 3000);
 		duel.Wait(0.5);
@@ -64,7 +64,7 @@ public class MouseInputTests
 		{
 			// When the keeper moves, the camera follows immediately, but the marker moves one frame later.
 			if (mark.Active)
-				Assert.InRange(Vector2.Distance(Duel.OnScreen(aim), Canvas.Main!.WorldToScreen(mark.Position)), 0, 30);
+				Assert.InRange(Vector2.Distance(MatchUnderTest.OnScreen(aim), Canvas.Main!.WorldToScreen(mark.Position)), 0, 30);
 			return hands.Any(h => (h.GetPosition() - aim).ResetX().Length() < 1.5f * Ball.BallRadius);
 		}, "the hands at the target", seconds: 0.8);
 	}
@@ -72,7 +72,7 @@ public class MouseInputTests
 	[Fact]
 	public void The_shooter_can_swipe_again_after_an_invalid_swipe()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting: true);
 		var plane = World.All<Collider>().Single(c => c.Node.Name == "GoalPlane");

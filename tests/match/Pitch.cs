@@ -27,7 +27,7 @@ sealed class Pitch : IDisposable
 		Log.Written += RecordError;
 		Screen.SetSize(1280, 720);
 		Assets.Open(ServerUnderTest.ContentFolder);
-		Stored.Open(folder);
+		SavedSettings.Open(folder);
 		Template.Register(typeof(Ball).Assembly);
 		Node.Create("Application").Add<Application>().Enabled = false;
 		Scenes.Load("GameDesign");

@@ -9,8 +9,8 @@ public class PracticeTests
 	[Fact]
 	public void A_tutorial_exercise_is_repeated_until_it_succeeds()
 	{
-		using var duel = new Duel();
-		Game.Instance.Lesson = LessonState.First;
+		using var duel = new MatchUnderTest();
+		Game.Instance.TutorialState = TutorialState.First;
 		ViewOperateGuidBase.Round = 1;
 		GuideSever.Instance.SetConfig();
 		duel.Until(() => duel.Shows(ViewID.GameView7), "the first exercise");

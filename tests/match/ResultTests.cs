@@ -41,7 +41,7 @@ public sealed class ResultTests : IDisposable
 		Assert.Same(game.Find("LastPrize"), ViewManager.Instance.TryGetWindow<FingerGuide>()?.Target);
 		game.Tap("AdsButton");
 		game.Until(() => Read("WinCoinText") == 2 * won && !game.Shows("AdsButton"), "the doubled prize", 5);
-		game.Picture("doubled", 0);
+		game.SaveScreenshot("doubled", 0);
 		Assert.True(game.CanTap("AgainButton"));
 		Assert.Equal(coins + 2 * won, Me.CoinCount);
 		game.LeaveResult();
@@ -54,7 +54,7 @@ public sealed class ResultTests : IDisposable
 		game.Until(() => game.Shows("Win_Energy(Clone)"), "the window about missing energy");
 		game.ToHub();
 		var lucky = PlayMatch(toWin: false);
-		game.Picture("without-energy");
+		game.SaveScreenshot("without-energy");
 		Assert.True(lucky ? game.Shows("Text_NoPrize") : Read("LoseCoinText") == 0);
 		Assert.Equal(coins, Me.CoinCount);
 		Nothing.In(game.Errors);
@@ -72,7 +72,7 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(70, 450, 12, 0);
 
 		game.Until(() => game.CanTap("RemoveAdsButton(Clone)"), "the button for the ticket");
-		game.Picture("ticket");
+		game.SaveScreenshot("ticket");
 		Assert.Equal((string)TextManager.Instance[Texts.DoubleReward], game.Find("RemoveAdsButton(Clone)")!.Get<Text>("DescText")!.Value);
 		Nothing.In(game.Errors);
 	}
@@ -91,10 +91,10 @@ public sealed class ResultTests : IDisposable
 
 		bool CanDouble() => game.Find("AdsButton")!.Get<Button>()!.Interactable;
 		game.Until(() => game.Shows("AdsButton"), "the offer");
-		game.Picture("used-up", 2);
+		game.SaveScreenshot("used-up", 2);
 		Assert.False(CanDouble());
 		game.Until(CanDouble, "the new day's videos", 40);
-		game.Picture("new-day", 1);
+		game.SaveScreenshot("new-day", 1);
 		Nothing.In(game.Errors);
 	}
 
@@ -113,7 +113,7 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(70, 450, 12, 0);
 
 		game.Until(() => game.CanTap("AgainButton"), "the buttons on the result screen");
-		game.Picture($"level-{matches}-{counted}");
+		game.SaveScreenshot($"level-{matches}-{counted}");
 		Assert.Equal(($"{TextManager.Instance[Texts.LevelShort]} 2", risen), (game.Find("LevelText")!.Get<Text>()!.Value, game.Shows("Risen")));
 	}
 
@@ -150,7 +150,7 @@ public sealed class ResultTests : IDisposable
 			ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("NextStadium")!.FindChildRecursive("Fans")!.Get<Text>()!.Value;
 		Assert.Equal("680 / 700", RequiredFans());
 		game.Until(() => game.CanTap("AgainButton"), "the buttons on the result screen");
-		game.Picture("next-stadium");
+		game.SaveScreenshot("next-stadium");
 		Assert.Equal(TextManager.Instance.Fill(Texts.StadiumUnlocked, 2), RequiredFans());
 		game.Tap("AgainButton");
 		game.Until(static () => ViewManager.Instance.IsWindowOpen(WindowID.Win_StadiumUpdate), "the celebration before the next match", 5);
@@ -168,7 +168,7 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(fans, coins, points);
 
 		game.Until(() => game.CanTap("BackButton"), "the button to the hub");
-		game.Picture($"defeat{fans}{coins}", 2);
+		game.SaveScreenshot($"defeat{fans}{coins}", 2);
 		Assert.Equal(offered, game.Shows("AdsButton"));
 	}
 

@@ -7,12 +7,12 @@ using ZT4.Client;
 namespace Tests;
 
 /// <summary>The attributes of a player, from 0 to 100.</summary>
-public readonly record struct Talent(int Power, int Accuracy, int Curl, int Handling, int Agility)
+public readonly record struct PlayerAttributes(int Power, int Accuracy, int Curl, int Handling, int Agility)
 {
 	/// <summary>The attributes with the equipment of a new player, and with the best equipment.</summary>
-	public static readonly Talent NewPlayer = new(22, 22, 22, 22, 22), Best = new(96, 99, 86, 87, 91);
+	public static readonly PlayerAttributes NewPlayer = new(22, 22, 22, 22, 22), Best = new(96, 99, 86, 87, 91);
 
-	public static Talent All(int value) => new(value, value, value, value, value);
+	public static PlayerAttributes All(int value) => new(value, value, value, value, value);
 
 	/// <summary>
 	/// The attributes in the game's own format. Reaction, elevation and endurance always meet the requirements of the stadium.
@@ -59,16 +59,16 @@ public sealed class ShotSimulation : IDisposable
 	static Camera Camera => CameraManager.Instance!.ShootCamera!;
 
 	/// <returns>How many of the local player's shots are goals, in percent</returns>
-	public float PlayerGoalRate(int count, Talent me, int grade, bool isCurled = false) => Rate(count, me, grade, () => Shoot(isCurled));
+	public float PlayerGoalRate(int count, PlayerAttributes me, int grade, bool isCurled = false) => Rate(count, me, grade, () => Shoot(isCurled));
 
 	/// <summary>Returns how many of the robot's shots are goals, in percent.</summary>
-	public float RobotGoalRate(int count, Talent me, int grade) => Rate(count, me, grade, Keep);
+	public float RobotGoalRate(int count, PlayerAttributes me, int grade) => Rate(count, me, grade, Keep);
 
-	float Rate(int count, Talent me, int grade, Func<bool> kick)
+	float Rate(int count, PlayerAttributes me, int grade, Func<bool> kick)
 	{
 		var tuning = GameConfigurations.Instance;
 		pitch.Me.ApplyAttributes(me.Attributes, tuning.SetMyBaseConfig, true);
-		pitch.Opponent.ApplyAttributes(Talent.All(10 + grade * 17 / 10).Attributes, tuning.SetOppBaseConfig, true);
+		pitch.Opponent.ApplyAttributes(PlayerAttributes.All(10 + grade * 17 / 10).Attributes, tuning.SetOppBaseConfig, true);
 		pitch.Opponent.Profile.BasicData.RobotGrade = (uint)grade;
 		return 100f * Enumerable.Range(0, count).Count(_ => kick()) / count;
 	}

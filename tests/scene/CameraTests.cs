@@ -11,12 +11,12 @@ public sealed class CameraTests
 		camera.WorldToScreen(point) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
 
 	/// <summary>Whether the current match camera shows the ball.</summary>
-	static bool SeesBall(Duel duel) => Sees(CameraManager.Instance!.CurrentCamera!, duel.Ball.Node.Position);
+	static bool SeesBall(MatchUnderTest duel) => Sees(CameraManager.Instance!.CurrentCamera!, duel.Ball.Node.Position);
 
 	[Fact]
 	public void The_ball_stays_visible_to_both_the_shooter_and_the_keeper()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.Start();
 		foreach (var aim in new Vector3[] { new(3000, 330, 250), new(3000, -330, 20) })
 		{
@@ -31,7 +31,7 @@ public sealed class CameraTests
 	[Fact]
 	public void A_high_shot_over_the_crossbar_stays_visible_on_the_keepers_screen()
 	{
-		using var duel = new Duel();
+		using var duel = new MatchUnderTest();
 		duel.FaceShot(new(3000, 40, 420), milliseconds: 1700);
 		var highest = 0f;
 		duel.Until(() =>
@@ -64,7 +64,7 @@ public sealed class CameraTests
 		}
 	}
 
-	static void AssertBallStaysVisible(Duel duel)
+	static void AssertBallStaysVisible(MatchUnderTest duel)
 	{
 		duel.Until(() => duel.Ball.BallState == BallState.Flying, "a shot");
 		duel.Until(() =>

@@ -56,9 +56,9 @@ public sealed class SceneTests : IDisposable
 			Game.Instance.SetGameMode(mode);
 			MessageDispatcher.Instance.DispatchMessage(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal } });
 			scene.Wait(1.1);
-			Assert.Equal(goal == (mode == E_GAME_MODE.EGM_SHOOTING), Crowd.Groups.Any(g => g.First == CrowdMove.Stand.First));
+			Assert.Equal(goal == (mode == E_GAME_MODE.EGM_SHOOTING), Crowd.Groups.Any(g => g.First == CrowdAnimation.Stand.First));
 			scene.Wait(4);
-			Assert.All(Crowd.Groups, g => Assert.Equal(CrowdMove.Sit.First, g.First));
+			Assert.All(Crowd.Groups, g => Assert.Equal(CrowdAnimation.Sit.First, g.First));
 		}
 	}
 }

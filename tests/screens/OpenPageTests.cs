@@ -76,7 +76,7 @@ public sealed class OpenPageTests : IDisposable
 	{
 		game.Register("Bea");
 		var (code, noon) = (AccountTests.CopyCode(game), Time.GetUtcNow());
-		Stored.Clear();
+		SavedSettings.Clear();
 		game.Restart();
 		RegisterPlayer();
 		TakeAllSnapshots();

@@ -813,7 +813,7 @@ public sealed class MatchmakingTests : IDisposable
 		bob.Send(new InviteFightMsg { RoundCount = 3 });
 		server.Step();
 
-		Assert.Contains(server.Host.World.Invites.Open(club: 0), invite => invite.InviterId == bob.Id);
+		Assert.Contains(server.Host.World.Invites.LatestChallenges(club: 0), invite => invite.InviterId == bob.Id);
 	}
 
 	[Fact]

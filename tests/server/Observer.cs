@@ -37,7 +37,7 @@ sealed class Observer(PlayerSimulation simulation)
 	readonly Dictionary<(Person Invited, string Inviter), (int Times, double At)> declineCounts = [];
 
 	/// <summary>Searches of players whose friend is searching too, so the two should meet.</summary>
-	readonly List<(OpponentSearch Press, Person Friend)> expectedMeetings = [];
+	readonly List<(OpponentSearch Search, Person Friend)> expectedMeetings = [];
 
 	/// <summary>Players who got a robot while another player was in a match, and how long they could have waited for that player.</summary>
 	readonly List<(double At, double Until, Person Person, Person Other)> robotsToCheck = [];
@@ -53,7 +53,7 @@ sealed class Observer(PlayerSimulation simulation)
 	public sealed record Fault(double At, string What, Person One, Person Other);
 
 	/// <summary>All searches, and how long they took until the match started or the player gave up, in seconds.</summary>
-	public List<(OpponentSearch Press, double Seconds)> Waits { get; } = [];
+	public List<(OpponentSearch Search, double Seconds)> Waits { get; } = [];
 
 	/// <summary>Matches against robots although another player was free, or soon would be. Only counted with few players online.</summary>
 	public List<Fault> AvoidableRobots { get; } = [];
@@ -147,10 +147,10 @@ sealed class Observer(PlayerSimulation simulation)
 	public void MeasureHopelessWait(OpponentSearch search)
 	{
 		if (simulation.People.Any(other => other != search.Person && other.CouldJoin(search.Person) && !Refuses(other)))
-			search.LastHope = simulation.Now;
-		search.HopelessWait = Math.Max(search.HopelessWait, simulation.Now - search.LastHope);
+			search.LastJoinableTime = simulation.Now;
+		search.HopelessWait = Math.Max(search.HopelessWait, simulation.Now - search.LastJoinableTime);
 
-		bool Refuses(Person other) => search.SearchKind == SearchKind.Play
+		bool Refuses(Person other) => search.Kind == SearchKind.Play
 			? HasDeclined(other, search.Person.Name, RefusalPause, 1)
 			: HasDeclinedTwice(other, search.Person.Name) && !AreFriends(other, search.Person);
 	}
@@ -165,41 +165,41 @@ sealed class Observer(PlayerSimulation simulation)
 	public void NoteSearch(OpponentSearch search)
 	{
 		var person = search.Person;
-		if (search.SearchKind == SearchKind.SomebodyElse)
+		if (search.Kind == SearchKind.OtherOpponent)
 			NoteRefusal(person, search.NamedOpponent);
 		if (person.Friend is not { Search: { FriendCouldJoin: true } friendSearch } friend
 			|| !search.LeadsTo(friend) || !friendSearch.LeadsTo(person)
-			|| search.At - friendSearch.At > LongestFriendDelay || friendSearch.At < lastRestart
-			|| HaveRefused(person, friend, friendSearch.At - RefusalPause))
+			|| search.StartTime - friendSearch.StartTime > LongestFriendDelay || friendSearch.StartTime < lastRestart
+			|| HaveRefused(person, friend, friendSearch.StartTime - RefusalPause))
 			return;
 
 		if (friend.IsSearching)
 			expectedMeetings.Add((search, friend));
 		else if (friend.Client.Match != null && !friendSearch.FoundFriend)
 			MissedFriends.Add(new(simulation.Now,
-				$"{person.Name} presses \"Play\" {search.At - friendSearch.At:0} s after {friend.Name}, "
+				$"{person.Name} presses \"Play\" {search.StartTime - friendSearch.StartTime:0} s after {friend.Name}, "
 					+ "who is already playing someone else",
 				person, friend));
 	}
 
 	/// <summary>Notes that the screen names the awaited opponent. With many players online, only a friend is worth a longer wait.</summary>
 	public void NoteExplanation(OpponentSearch search) =>
-		search.IsExplained |= simulation.Now - search.At < TimeToBeNoticed
-			&& (search.IsAmongFew && search.IsOpponentPlaying
+		search.IsExplained |= simulation.Now - search.StartTime < TimeToBeNoticed
+			&& (search.AreFewPlayersOnline && search.IsOpponentPlaying
 				|| simulation.FindPerson(search.AwaitedOpponent) is { } other && AreFriends(search.Person, other));
 
 	public void NoteEndOfSearch(OpponentSearch search)
 	{
-		Waits.Add((search, simulation.Now - search.At));
-		expectedMeetings.RemoveAll(meeting => meeting.Press.Person == search.Person || meeting.Friend == search.Person);
+		Waits.Add((search, simulation.Now - search.StartTime));
+		expectedMeetings.RemoveAll(meeting => meeting.Search.Person == search.Person || meeting.Friend == search.Person);
 	}
 
 	public void NoteAbsence(OpponentSearch search)
 	{
 		NoteEndOfSearch(search);
-		if (search.SearchKind == SearchKind.AcceptInvitation
+		if (search.Kind == SearchKind.AcceptInvitation
 			&& simulation.FindPerson(search.NamedOpponent) is { IsSearching: true, Client.Match: null } inviter
-			&& !HaveRefused(search.Person, inviter, search.At))
+			&& !HaveRefused(search.Person, inviter, search.StartTime))
 			LostAnswers.Add(new(simulation.Now,
 				$"{search.Person.Name} accepts the invitation of {search.NamedOpponent}, who is still searching, but gets no match",
 				search.Person, inviter));
@@ -222,7 +222,7 @@ sealed class Observer(PlayerSimulation simulation)
 		}
 		if (person is { IsSearching: true, Search: { } search })
 		{
-			Waits.Add((search, simulation.Now - search.At));
+			Waits.Add((search, simulation.Now - search.StartTime));
 			// Choosing another opponent also counts as declining a friend who is waiting.
 			if (other != null && search.NamedOpponent == other.Name && person.Friend is { IsSearching: true } friend && friend != other)
 				NoteRefusal(person, friend.Name);
@@ -230,7 +230,7 @@ sealed class Observer(PlayerSimulation simulation)
 			CheckExpectedMeetings(search, other);
 			if (side.IsRobot)
 				CheckRobot(search);
-			else if (other != null && search.SearchKind == SearchKind.Play && other.Search?.SearchKind == SearchKind.Play
+			else if (other != null && search.Kind == SearchKind.Play && other.Search?.Kind == SearchKind.Play
 				&& Pair(person, other) is var pair && pair.Item1 == person && !AreFriends(person, other))
 				strangerMatches[pair] = strangerMatches.GetValueOrDefault(pair) + 1;
 		}
@@ -248,19 +248,19 @@ sealed class Observer(PlayerSimulation simulation)
 	/// <summary>Whether the player who searched first had asked for this opponent. Always false if many players are online.</summary>
 	bool IsRematch(Person one, Person other)
 	{
-		var (first, second) = other.Search?.At < one.Search?.At ? (other, one) : (one, other);
-		return simulation.OnlineCount < 10 && first.Search is { SearchKind: not SearchKind.SomebodyElse } search
+		var (first, second) = other.Search?.StartTime < one.Search?.StartTime ? (other, one) : (one, other);
+		return simulation.OnlineCount < 10 && first.Search is { Kind: not SearchKind.OtherOpponent } search
 			&& search.NamedOpponent == second.Name;
 	}
 
 	void CheckExpectedMeetings(OpponentSearch search, Person? other)
 	{
 		foreach (var meeting in expectedMeetings
-			.Where(meeting => meeting.Press.Person == search.Person || meeting.Friend == search.Person).ToArray())
+			.Where(meeting => meeting.Search.Person == search.Person || meeting.Friend == search.Person).ToArray())
 		{
 			expectedMeetings.Remove(meeting);
-			var friend = meeting.Friend == search.Person ? meeting.Press.Person : meeting.Friend;
-			if (friend != other && !search.FoundFriend && !HaveRefused(search.Person, friend, meeting.Press.At - LongestFriendDelay))
+			var friend = meeting.Friend == search.Person ? meeting.Search.Person : meeting.Friend;
+			if (friend != other && !search.FoundFriend && !HaveRefused(search.Person, friend, meeting.Search.StartTime - LongestFriendDelay))
 				MissedFriends.Add(new(simulation.Now, $"{search.Person.Name} and {friend.Name} have both pressed \"Play\" but don't meet",
 					search.Person, friend));
 		}
@@ -269,21 +269,21 @@ sealed class Observer(PlayerSimulation simulation)
 	/// <summary>Checks whether a player got a robot although another player could have come.</summary>
 	void CheckRobot(OpponentSearch search)
 	{
-		if (search.SearchKind == SearchKind.SomebodyElse || !search.IsAmongFew || search.IsOnlyPlayerOnline || simulation.OnlineCount >= 10)
+		if (search.Kind == SearchKind.OtherOpponent || !search.AreFewPlayersOnline || search.IsOnlyPlayerOnline || simulation.OnlineCount >= 10)
 			return;
 
 		var person = search.Person;
 		// A player isn't free if someone else is already waiting for them.
-		foreach (var other in simulation.People.Where(other => other != person && !HaveRefused(person, other, search.At - RefusalPause)
+		foreach (var other in simulation.People.Where(other => other != person && !HaveRefused(person, other, search.StartTime - RefusalPause)
 			&& !simulation.Clients.Any(otherClient => otherClient != person.Client && otherClient.AwaitedOpponent == other.Name)
-			&& (person.Friend == other || Math.Max(person.IsolatedUntil, other.IsolatedUntil) < search.At + TimeToBeNoticed)))
+			&& (person.Friend == other || Math.Max(person.IsolatedUntil, other.IsolatedUntil) < search.StartTime + TimeToBeNoticed)))
 			if (other.Client.Match is { } match)
 				// Two players may go on playing each other all evening, so don't expect anyone to wait for them for long.
-				robotsToCheck.Add((simulation.Now, match.IsBetweenPeople ? search.At + TimeToBeNoticed : simulation.Now + MaxRobotMatchWait,
+				robotsToCheck.Add((simulation.Now, match.IsBetweenPeople ? search.StartTime + TimeToBeNoticed : simulation.Now + MaxRobotMatchWait,
 					person, other));
 			else if (other.IsSearching
-				? other.Search!.At < simulation.Now && WouldPlay(other.Search, person)
-				: other.SeesInvitationsSince <= Math.Min(search.At + TimeToBeNoticed, simulation.Now - ReturnDelay)
+				? other.Search!.StartTime < simulation.Now && WouldPlay(other.Search, person)
+				: other.SeesInvitationsSince <= Math.Min(search.StartTime + TimeToBeNoticed, simulation.Now - ReturnDelay)
 					&& other.WouldPlay(person))
 				AvoidableRobots.Add(new(simulation.Now, $"{person.Name} gets a robot although {other.Name} is free", person, other));
 	}

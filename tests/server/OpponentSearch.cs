@@ -1,18 +1,18 @@
 namespace Tests;
 
-enum SearchKind { Play, Rematch, AcceptInvitation, SomebodyElse }
+enum SearchKind { Play, Rematch, AcceptInvitation, OtherOpponent }
 
 /// <summary>A simulated player's search for an opponent.</summary>
-/// <param name="At">Start of the search, in seconds since the start of the simulation</param>
-/// <param name="NamedOpponent">The wanted opponent; with <see cref="SearchKind.SomebodyElse"/>, the unwanted one</param>
+/// <param name="StartTime">Start of the search, in seconds since the start of the simulation</param>
+/// <param name="NamedOpponent">The wanted opponent; with <see cref="SearchKind.OtherOpponent"/>, the unwanted one</param>
 /// <param name="Inviter">The player whose invitation was on the screen</param>
-sealed record OpponentSearch(Person Person, double At, SearchKind SearchKind, string NamedOpponent, string Inviter)
+sealed record OpponentSearch(Person Person, double StartTime, SearchKind Kind, string NamedOpponent, string Inviter)
 {
 	/// <summary>The opponent whom the screen names during the search.</summary>
 	public string AwaitedOpponent { get; set; } = "";
 
 	/// <summary>When another player could last have joined this search, in seconds since the start of the simulation.</summary>
-	public double LastHope { get; set; } = At;
+	public double LastJoinableTime { get; set; } = StartTime;
 
 	/// <summary>The longest time in which the player waited although no one could come, in seconds.</summary>
 	public double HopelessWait { get; set; }
@@ -33,14 +33,14 @@ sealed record OpponentSearch(Person Person, double At, SearchKind SearchKind, st
 	public bool FriendCouldJoin { get; init; }
 
 	/// <summary>Whether fewer than ten players were online, this one included.</summary>
-	public bool IsAmongFew { get; init; }
+	public bool AreFewPlayersOnline { get; init; }
 
 	/// <summary>Whether no other player was online.</summary>
 	public bool IsOnlyPlayerOnline { get; init; }
 
 	public bool Accepts(Person other) =>
-		SearchKind == SearchKind.Play || SearchKind == SearchKind.SomebodyElse != (NamedOpponent == other.Name);
+		Kind == SearchKind.Play || Kind == SearchKind.OtherOpponent != (NamedOpponent == other.Name);
 
 	/// <summary>Whether this search can lead to the friend.</summary>
-	public bool LeadsTo(Person friend) => SearchKind != SearchKind.SomebodyElse && Accepts(friend);
+	public bool LeadsTo(Person friend) => Kind != SearchKind.OtherOpponent && Accepts(friend);
 }

@@ -84,7 +84,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 	/// Whether this player could soon join another player's search. Players who had already ignored invitations for two minutes before the
 	/// search count as absent.
 	/// </summary>
-	public bool CouldJoin(Person other) => ignoredTime < 2 * MatchRule.FriendTimeout + Now - other.Search!.At && place switch
+	public bool CouldJoin(Person other) => ignoredTime < 2 * MatchRule.FriendTimeout + Now - other.Search!.StartTime && place switch
 	{
 		Place.Tutorial => false,
 		Place.Career => Observer.AreFriends(this, other),
@@ -301,7 +301,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 			Observer.NoteEndOfSearch(Search!);
 		Log(kind switch
 		{
-			SearchKind.SomebodyElse => $"wants someone else than {opponent}",
+			SearchKind.OtherOpponent => $"wants someone else than {opponent}",
 			SearchKind.AcceptInvitation => $"accepts the invitation of {opponent}",
 			SearchKind.Rematch => $"wants to play {opponent} again",
 			_ => "presses \"Play\"",
@@ -309,7 +309,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 		Search = new(this, Now, kind, opponent, client.Inviter)
 		{
 			FriendCouldJoin = CanFriendCome,
-			IsAmongFew = simulation.OnlineCount < 10,
+			AreFewPlayersOnline = simulation.OnlineCount < 10,
 			IsOnlyPlayerOnline = simulation.OnlineCount == 1,
 		};
 		(IsSearching, willDecline, plan, impatientAt, ignoredTime) = (true, false, Plan.Play, Now + RandomBetween(20, 80), 0);
@@ -317,7 +317,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 		ChallengeMsg searchRequest = new()
 		{
 			Room = opponent,
-			ChallengeType = kind == SearchKind.SomebodyElse ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
+			ChallengeType = kind == SearchKind.OtherOpponent ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
 		};
 		if (client.IsSearching)
 			client.ChangeSearch(searchRequest);
@@ -354,7 +354,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 			}
 			// The client offers to find someone else.
 			else if (!onlyWantsToPlay && Chance(0.6))
-				StartSearch(SearchKind.SomebodyElse, client.AbsentOpponent);
+				StartSearch(SearchKind.OtherOpponent, client.AbsentOpponent);
 			else
 				StayInHub(2, 5);
 		}
@@ -364,7 +364,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 		else if (Now > impatientAt && !onlyWantsToPlay)
 		{
 			if (client.AwaitedOpponent.Length > 0 && Chance(0.8))
-				StartSearch(SearchKind.SomebodyElse, client.AwaitedOpponent);
+				StartSearch(SearchKind.OtherOpponent, client.AwaitedOpponent);
 			else
 			{
 				Log("cancels the search");

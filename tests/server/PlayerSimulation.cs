@@ -120,7 +120,7 @@ sealed class PlayerSimulation : IDisposable
 		other.StartAfter(delay: delay);
 		while (simulation.Now < delay + 1800 && !(one.Client.Match is { } match && match == other.Client.Match))
 			simulation.Run(StepTime);
-		var waits = simulation.Observer.Waits.Where(wait => wait.Press.Person == one).Select(static wait => wait.Seconds);
+		var waits = simulation.Observer.Waits.Where(wait => wait.Search.Person == one).Select(static wait => wait.Seconds);
 		return ((simulation.Now - delay) / 60, waits.DefaultIfEmpty(simulation.Now).First(),
 			simulation.Observer.Describe(0, simulation.Now, one, other));
 	}

@@ -36,8 +36,8 @@ public sealed class PlayerSimulationTests
 			robots.AddRange(observer.AvoidableRobots.Select(observer.Describe));
 			Assert.All(observer.MissedFriends.Concat(observer.LostAnswers).Concat(observer.RepeatedInvitations),
 				fault => Assert.Fail(observer.Describe(fault)));
-			Assert.All(observer.Waits.Where(static wait => wait.Seconds > LongestWait(wait.Press)), wait =>
-				Assert.Fail($"{wait.Seconds} s:\n{observer.Describe(wait.Press.At - 60, wait.Press.At + wait.Seconds, wait.Press.Person)}"));
+			Assert.All(observer.Waits.Where(static wait => wait.Seconds > LongestWait(wait.Search)), wait =>
+				Assert.Fail($"{wait.Seconds} s:\n{observer.Describe(wait.Search.StartTime - 60, wait.Search.StartTime + wait.Seconds, wait.Search.Person)}"));
 			Assert.InRange(observer.MostInvitations, 0, MaxInvitations);
 			Assert.InRange(observer.MostMatchesOfStrangers, 0, MaxStrangerMatches);
 		}
@@ -51,11 +51,11 @@ public sealed class PlayerSimulationTests
 	/// and offers to find someone else. With many players online, the awaited opponent must be a friend.
 	/// </summary>
 	static double LongestWait(OpponentSearch search) =>
-		search.IsExplained || search is { IsAmongFew: true, OffersOtherOpponent: true } or { SearchKind: SearchKind.Rematch }
+		search.IsExplained || search is { AreFewPlayersOnline: true, OffersOtherOpponent: true } or { Kind: SearchKind.Rematch }
 			? double.PositiveInfinity
-		: search.SearchKind != SearchKind.Play ? 7
+		: search.Kind != SearchKind.Play ? 7
 		// A robot steps in 3 seconds after the last invitation has expired.
-		: search.IsAmongFew ? Observer.MaxSearchTime + 3 + 1
+		: search.AreFewPlayersOnline ? Observer.MaxSearchTime + 3 + 1
 		: 11;
 
 	/// <summary>The two players have arranged to meet, but one of them may start to search later.</summary>

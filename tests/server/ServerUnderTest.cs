@@ -133,7 +133,7 @@ sealed class ServerUnderTest : IDisposable
 		sendAsAuthor(new LeagueGroupMsg());
 		sendAsAuthor(new InviteFightMsg { RoundCount = 1 });
 		Step();
-		var id = Host.World.Invites.Open(club: 0).Last().MessageId;
+		var id = Host.World.Invites.LatestChallenges(club: 0).Last().MessageId;
 		foreach (var (send, phase) in new[]
 		{
 			(sendAsReader, InviteFightPhase.RequestFight),

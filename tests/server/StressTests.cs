@@ -263,7 +263,7 @@ public sealed class StressTests : IDisposable
 	/// </summary>
 	static readonly Dictionary<string, (Action<World, Player> Use, Func<World, Player, bool> IsOpen)> cooldowns = new()
 	{
-		["invitations"] = ((w, p) => (p.Invites, p.InvitesFullAt) = (99, w.Now + 3600), (w, p) => w.Invites.Left(p) > 0),
+		["invitations"] = ((w, p) => (p.Invites, p.InvitesFullAt) = (99, w.Now + 3600), (w, p) => w.Invites.InvitesLeft(p) > 0),
 		["league bonus"] = ((w, p) => p.League.BonusAt = w.Now, (w, p) => w.Leagues.BonusCoins(p) > 0),
 		["video bonus"] = ((w, p) => (p.Bonus.Next, p.Bonus.NextAt) = (0, w.Now + 600), (w, p) => w.Bonuses.Next(p).Id > 0),
 		["sports bag"] = ((w, p) => { w.Bonuses.Bag(p); w.Bonuses.TakeBag(p); }, (w, p) => w.Bonuses.HasBag(p)),

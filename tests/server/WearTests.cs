@@ -34,7 +34,7 @@ public sealed class WearTests : IDisposable
 	{
 		var world = server.Host.World;
 		var parts = Enumerable.Range(0, 100)
-			.Select(_ => world.Catalogues.Wear.Looks[world.Gifts.Chests.Look(world.Players[client.Id], stars)].Part);
+			.Select(_ => world.Catalogues.Wear.Looks[world.Gifts.Chests.RandomLook(world.Players[client.Id], stars)].Part);
 		Assert.All(parts, static part => Assert.InRange(part, Part.SkinColor, Part.SkinColor + BaseAppearancePartHelper.COUNT - 1));
 	}
 

@@ -15,32 +15,32 @@ public class SkillJourneyTests
 
 		game.Tap("PowerButton");
 		game.Until(() => game.CanTap("BackButton"), "the skills");
-		game.Picture("skills");
+		game.SaveScreenshot("skills");
 		game.TapSkill(SkillName.Smoke);
-		game.Picture("smoke");
+		game.SaveScreenshot("smoke");
 		game.Tap("ShopButton");
-		game.Picture("bought");
+		game.SaveScreenshot("bought");
 		game.TakeGifts();
 		Assert.Equal(3, SkillManager.Instance.GetSkillInfo((uint)SkillName.Smoke)!.OwnedCount);
-		game.Picture("equip");
+		game.SaveScreenshot("equip");
 		game.Tap("SelectButton");
 		game.Until(() => SkillManager.Instance.OnGroove((uint)SkillName.Smoke, GrooveType.ShootGroove) == 1, "the smoke in the second slot");
-		game.Picture("flies", 0.15);
+		game.SaveScreenshot("flies", 0.15);
 		game.Wait(1);
 		game.TapSkill(SkillName.Smoke);
 		game.Tap("UpButton");
 		game.Until(() => SkillManager.Instance.GetSkillInfo((uint)SkillName.Smoke)!.SkillLevel == 2, "the second level");
-		game.Picture("raised", 0.9);
+		game.SaveScreenshot("raised", 0.9);
 		game.Tap("BackButton");
 		game.ToHub();
 
 		game.GoToMyShot();
-		game.Picture("bar");
+		game.SaveScreenshot("bar");
 		var before = GameConfigurations.Instance.GetOppConfig<float>("RobAccuracyOffsetBySkill");
 		game.TapSkillButton(SkillName.Smoke);
 		game.Until(() => SkillManager.Instance.IsUsingSkill(SkillName.Smoke), "smoke");
 		Assert.NotEqual(before, GameConfigurations.Instance.GetOppConfig<float>("RobAccuracyOffsetBySkill"));
-		game.Picture("used", 0.4);
+		game.SaveScreenshot("used", 0.4);
 		game.Until(() => SkillManager.Instance.GetSkillInfo((uint)SkillName.Smoke)!.OwnedCount == 2, "one skill less");
 		game.Swipe(0.25, new(597, 141), new(770, 455));
 		game.Until(() => !SkillManager.Instance.IsUsingSkill(SkillName.Smoke), "the end of the round");
@@ -69,7 +69,7 @@ public class SkillJourneyTests
 			}, "the replay of her goal");
 		}
 		Assert.NotEqual(whole, (goal.MinEdge, goal.MaxEdge));
-		game.Picture("smaller", 0.3);
+		game.SaveScreenshot("smaller", 0.3);
 		game.Until(() => clock is { InBattle: true, Replaying: false }, "the next round");
 		Assert.Equal(whole, (goal.MinEdge, goal.MaxEdge));
 		Nothing.In(game.Errors);
@@ -120,7 +120,7 @@ public class SkillJourneyTests
 		game.TapSkill(SkillName.Smoke);
 		game.Tap("SelectButton");
 		game.Wait(0.5);
-		game.Picture("which");
+		game.SaveScreenshot("which");
 		var slot = World.All<VC_SkillGroove>().First(static g => g is { Active: true, groovePos: 1 });
 		game.Touch(GameUnderTest.Middle(slot.Node.FindChildRecursive("SkillIcon")!));
 		game.Until(() => SkillManager.Instance.OnGroove((uint)SkillName.Smoke, GrooveType.ShootGroove) == 1, "the smoke in the second slot");
@@ -143,10 +143,10 @@ public class SkillJourneyTests
 		});
 
 		game.GoToMyShot();
-		game.Picture("price");
+		game.SaveScreenshot("price");
 		Assert.True(game.Shows("CostText"));
 		game.TapSkillButton(SkillName.PowerBall);
-		game.Picture("tapped", 0.5);
+		game.SaveScreenshot("tapped", 0.5);
 		Assert.Equal(!enough, game.Shows("SkillCoinNotEnoughImage"));
 		Assert.Equal(enough, SkillManager.Instance.IsUsingSkill(SkillName.PowerBall));
 		Assert.Equal((enough ? 0 : coins, enough ? 2 : 0),
@@ -162,13 +162,13 @@ public class SkillJourneyTests
 		game.Tap("PowerButton");
 		var before = SkillManager.Instance.GetSkillCount();
 		game.Tap("PlayButton");
-		game.Picture("film");
+		game.SaveScreenshot("film");
 		game.Until(() => game.CanTap("OKButton") || game.Shows("RewardWord(Clone)"), "the gift");
-		game.Picture("gift");
+		game.SaveScreenshot("gift");
 		game.TakeGifts();
 		game.Wait(1);
 		Assert.Equal(before + 3, SkillManager.Instance.GetSkillCount());
-		game.Picture("wait");
+		game.SaveScreenshot("wait");
 		Assert.False(game.CanTap("OfferText"));
 
 		// If the system clock is set back, the player mustn't have to wait until the stored time.
@@ -190,7 +190,7 @@ public class SkillJourneyTests
 		game.Tap("PowerButton");
 		game.Until(() => game.Shows("ResetTimeCountDown"), "the wait for midnight");
 		game.Until(() => game.Find("AdsCountText")!.Get<Text>()!.Value == "6" && game.CanTap("PlayButton"), "the new videos after midnight", 60);
-		game.Picture("new-day");
+		game.SaveScreenshot("new-day");
 	}
 
 	[Fact]
@@ -211,7 +211,7 @@ public class SkillJourneyTests
 				World.All<TabPageController>().Single().TaptabButton(1);
 			game.Wait(0.3);
 			game.TapSkill(skill);
-			game.Picture("card");
+			game.SaveScreenshot("card");
 			game.Tap("SelectButton");
 			game.Until(() => SkillManager.Instance.OnGroove((uint)skill, side) == 0, $"{skill} in its slot");
 		}

@@ -21,7 +21,7 @@ public class ChatTests
 		Assert.Equal($"Line {Lines}", InSight()[^1]);
 		SendFromServer("One more");
 		Assert.Equal("One more", InSight()[^1]);
-		game.Picture("newest", 0.2);
+		game.SaveScreenshot("newest", 0.2);
 
 		game.Network.Disconnect();
 		game.Wait(0.5);
@@ -132,11 +132,11 @@ public class ChatTests
 		MessageDispatcher.Instance.DispatchMessage(new ChallengeCanceledMsg { Reason = "Bob", IsOppOffline = true });
 		game.Wait(2);
 		Assert.True(game.CanTap("JoinButton"));
-		game.Picture("calls");
+		game.SaveScreenshot("calls");
 
 		MessageDispatcher.Instance.DispatchMessage(new CancelChallengeMsg());
 		game.Wait(0.2);
-		game.Picture("has gone");
+		game.SaveScreenshot("has gone");
 		Assert.Equal(("Cem is no longer waiting.", false), (game.Find("CallerText")?.Get<Text>()?.Value, game.CanTap("JoinButton")));
 		game.Until(() => game.Find("CallerText") == null, "the notification to disappear", 4);
 	}
@@ -367,7 +367,7 @@ public class ChatTests
 		game.Until(() => ChatManager.Instance.LastWorldMsg is ChatMsg, "the message");
 		game.Wait(5);
 		game.Tap("EmojiToggle");
-		game.Picture("emoji");
+		game.SaveScreenshot("emoji");
 		game.Tap("Emoji3");
 		game.Wait(0.5);
 		game.Server.World.RunRequest("test", () => game.Server.World.SendToAll(new ChatMsg
@@ -383,7 +383,7 @@ public class ChatTests
 		game.Drawing += () => blurs += World.All<Camera>().Count(static c => c is { Gone: false, Target: not null, Blur: > 0 });
 		game.Tap("Vs");
 		Assert.True(blurs > 0, "The scene wasn't rendered for the window's blurred background");
-		game.Picture("terms");
+		game.SaveScreenshot("terms");
 
 		// If two windows request a blurred background at the same time, the game must still stop rendering the blur after a moment.
 		ViewManager.Instance.SetWindowBlurBg();
@@ -396,9 +396,9 @@ public class ChatTests
 		game.Tap("FiveToggle");
 		game.Tap("WindToggle");
 		game.Tap("SureButton");
-		game.Picture("posted", 1);
+		game.SaveScreenshot("posted", 1);
 		game.Until(() => game.CanTap("StartMatch"), "an opponent", 200);
-		game.Picture("toast", 1.2);
+		game.SaveScreenshot("toast", 1.2);
 		Nothing.In(game.Errors);
 		game.Tap("StartMatch");
 		game.Until(() => Game.Instance.IsInviteFight && game.Shows("GameView7"), "the match");
@@ -415,7 +415,7 @@ public class ChatTests
 		var (score, opponent) = (Game.Instance.Score, DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname);
 		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(new OppCancelGame()));
 		game.Until(() => game.CanTap("LeaveButton"), "the card");
-		game.Picture("left");
+		game.SaveScreenshot("left");
 		Assert.Equal((score, opponent), (game.Find("Score")!.Get<Text>()!.Value, game.Find("OppName")!.Get<Text>()!.Value));
 		game.Tap("LeaveButton");
 		game.Until(() => game.CanTap("Vs"), "the chat");

@@ -49,7 +49,7 @@ public sealed class ClubTests : IDisposable
 			game.Touch(GameUnderTest.Middle(game.Find(row)!.FindChildRecursive("Right")!));
 			Assert.NotEqual(before, emblem.Sprite);
 		}
-		game.Picture("create");
+		game.SaveScreenshot("create");
 		game.Tap("CreateClubButton");
 	}
 
@@ -72,7 +72,7 @@ public sealed class ClubTests : IDisposable
 	{
 		HashSet<uint> seen = [];
 		OpenList();
-		game.Picture("list");
+		game.SaveScreenshot("list");
 		for (var page = 0; page < 3; page++)
 		{
 			Assert.All(Data.Login.nextCanJoinClubsMsg!.Clubs, c => Assert.True(seen.Add(c.ClubId)));
@@ -82,15 +82,15 @@ public sealed class ClubTests : IDisposable
 		var club = Data.Login.nextCanJoinClubsMsg!.Clubs[0].ClubName;
 		game.Tap("Card1");
 		game.Until(() => game.Shows("Win_OtherClubPart(Clone)"), "the club's page");
-		game.Picture("page");
+		game.SaveScreenshot("page");
 		var button = game.CanTap("JoinButton") ? "JoinButton" : "ApplyButton";
 		game.Tap(button);
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the welcome window", 120);
 		Assert.Equal((club, $"+{game.Server.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award")}"),
 			(Data.Login.myClubDataMsg!.Club.ClubName, Read("BonusText")));
-		game.Picture("welcome");
+		game.SaveScreenshot("welcome");
 		game.Tap("GreatButton");
-		game.Picture("home", 2);
+		game.SaveScreenshot("home", 2);
 
 		game.ToHub();
 		game.Tap("ClubButton");
@@ -98,9 +98,9 @@ public sealed class ClubTests : IDisposable
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess));
 		game.OpenTab(1);
 		ChatManager.Challenge(ChatType.Club, "Who dares?", rounds: 3, wind: false, skills: false);
-		game.Picture("chat");
+		game.SaveScreenshot("chat");
 		game.OpenTab(2);
-		game.Picture("leave");
+		game.SaveScreenshot("leave");
 		game.Tap("ExitButton");
 		game.Tap("confirmBtn");
 		game.Until(() => game.CanTap("ClubButton"), "the hub");
@@ -163,7 +163,7 @@ public sealed class ClubTests : IDisposable
 		var (card, old) = (Canvas.Main!.Node.GetBelow<VC_ClubInfoHeader>()!.Node, Data.Login.myClubDataMsg!.Club.Clone());
 		game.Touch(GameUnderTest.Middle(game.Find("Signs")!.FindChildRecursive("Right")!));
 		game.Tap("CloseButton");
-		game.Picture("choosing");
+		game.SaveScreenshot("choosing");
 		Assert.NotEqual("UI/ClubIcons/" + old.Flag1, card.Get<Image>("Flag1")!.Sprite!.Name);
 		Assert.Equal(TextManager.Instance[Texts.ClubIsClosed].ToString(), card.Get<Text>("ClubMemberAward")!.Shown);
 	}
@@ -185,7 +185,7 @@ public sealed class ClubTests : IDisposable
 			game.Wait(1);
 		}
 		game.Until(() => game.CanTap("StartMatch"), "an opponent from the club", 60);
-		game.Picture("challenge", 1);
+		game.SaveScreenshot("challenge", 1);
 		game.Tap("StartMatch");
 		game.Until(() => Game.Instance.IsInviteFight && game.Shows("GameView7"), "the match");
 		Nothing.In(game.Errors);
@@ -288,7 +288,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap("ClubMatchButton");
 		game.Wait(0.5);
 		var before = ClubMatch.Group[ClubMatch.Place - 1].ClubMatchFans;
-		game.Picture("match");
+		game.SaveScreenshot("match");
 		game.Tap("BackButton");
 		game.Wait(0.5);
 
@@ -309,7 +309,7 @@ public sealed class ClubTests : IDisposable
 
 		game.Restart();
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubResultView), "last week's result", 60);
-		game.Picture("result");
+		game.SaveScreenshot("result");
 		game.Tap("EnsureBtn");
 		Nothing.In(game.Errors);
 	}
@@ -338,10 +338,10 @@ public sealed class ClubTests : IDisposable
 		game.Tap("GreatButton");
 		game.Tap("InviteButton");
 		game.Until(() => Data.Login.isShowApplyRedTip, "an application", 25);
-		game.Picture("invited");
+		game.SaveScreenshot("invited");
 		ViewManager.Instance.CloseAllWindow();
 		game.OpenTab(3);
-		game.Picture("requests");
+		game.SaveScreenshot("requests");
 		game.Until(() => game.CanTap("AgreeButton"), "the button");
 		var agree = game.Find("AgreeButton")!.Get<Button>()!;
 		agree.Click();
@@ -353,7 +353,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(0.5);
 		ClickOnMember("SecondBtn");
 		game.Until(() => Data.Login.viceCdrNum == 1, "the member's new role");
-		game.Picture("promoted");
+		game.SaveScreenshot("promoted");
 
 		game.OpenTab(2);
 		game.Tap("EditorButton");
@@ -368,13 +368,13 @@ public sealed class ClubTests : IDisposable
 		while (words.Value.Length > 0)
 			game.Press("Backspace");
 		game.Tap("UnlimitedButton");
-		game.Picture("no-words");
+		game.SaveScreenshot("no-words");
 		Assert.Equal((TextManager.Instance[Texts.EnterClubDescription].ToString(), "Light, fast, slightly creased."),
 			(Read("HintText"), words.Value));
 		ViewManager.Instance.CloseTopWindow();
 		game.Tap("UnlimitedButton");
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
-		game.Picture("manage");
+		game.SaveScreenshot("manage");
 		var ground = Data.Login.myClubDataMsg!.Club.Flag2;
 		game.OpenTab(0);
 		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != ground && Data.Login.myClubDataMsg.Club.JoinSwitch == JoinSwitch.JoinOn,
@@ -414,7 +414,7 @@ public sealed class ClubTests : IDisposable
 	{
 		game.Touch(GameUnderTest.Middle(World.All<VC_ClubSecondItem1>().First(static r => r.Node is { ActiveInTree: true, Name: "1" }).Node));
 		game.Until(() => game.CanTap(button), "the member's card");
-		game.Picture("member");
+		game.SaveScreenshot("member");
 		game.Tap(button);
 		game.Tap("confirmBtn");
 		game.Wait(0.6);

@@ -13,10 +13,10 @@ public class LeaguePageTests
 		game.Register("Lea");
 		game.Tap("RankingButton");
 		game.Until(() => game.CanTap("JoinConfirmButton"), "the name of the league");
-		game.Picture("welcome");
+		game.SaveScreenshot("welcome");
 		game.Tap("JoinConfirmButton");
 		game.Wait(2);
-		game.Picture("table");
+		game.SaveScreenshot("table");
 		// The player in 12th place of the league table isn't promoted, but still gets a reward.
 		Assert.Equal("600",
 			World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.FindChildRecursive("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
@@ -24,7 +24,7 @@ public class LeaguePageTests
 		Assert.Equal($"{place}", ShownPlace(Rows<VC_LeaguePlayerItem>().Single(static r => r.Get<Text>("PlayerName")!.Shown == "Lea")));
 		game.Tap("GroupBtn");
 		game.Wait(2);
-		game.Picture("ladder");
+		game.SaveScreenshot("ladder");
 		game.Tap("BackBtn");
 		game.Tap("BackButton");
 		game.ToHub();
@@ -35,9 +35,9 @@ public class LeaguePageTests
 		game.Wait(0.5);
 		Assert.True(DataCenter.Instance.Login.CurrentPlayerRank < place, $"from place {place} to {DataCenter.Instance.Login.CurrentPlayerRank}");
 		game.Tap("RankingButton");
-		game.Picture("before", 0.4);
-		game.Picture("on-the-way", 0.8);
-		game.Picture("after", 3);
+		game.SaveScreenshot("before", 0.4);
+		game.SaveScreenshot("on-the-way", 0.8);
+		game.SaveScreenshot("after", 3);
 		// The rankings from the server still contain the player's old country.
 		DataCenter.Instance.MyPlayerMsg!.BasicData.Nation = "FR";
 		// The list of legends dates from the last login, so it doesn't contain the player's new points.
@@ -46,7 +46,7 @@ public class LeaguePageTests
 		{
 			var button = World.All<TabButton>().Single(t => t._titleText!.Value == tab);
 			game.Touch(GameUnderTest.Middle(button.Node));
-			game.Picture(tab.ToLowerInvariant(), 2);
+			game.SaveScreenshot(tab.ToLowerInvariant(), 2);
 			var list = game.Find("List")!.Rect!;
 			var places = Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y)
 				.Select(ShownPlace).ToList();
@@ -113,7 +113,7 @@ public class LeaguePageTests
 			game.Wait(0.5);
 			ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward);
 			game.ContinueUntil(() => game.CanTap(key), "the league bonus");
-			game.Picture("full");
+			game.SaveScreenshot("full");
 			game.Tap(key);
 			game.TakeGifts();
 			Assert.Equal(coins + times * 288, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
@@ -124,10 +124,10 @@ public class LeaguePageTests
 		DataCenter.Instance.ReciveMessage(
 			new LeagueGroupMsg { LeagueLv = 1, LastLeagueLv = 1, LastPlace = 2, Players = { DataCenter.Instance.Login.leagueGroupDataList } });
 		ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView1);
-		game.Picture("result");
+		game.SaveScreenshot("result");
 		game.Tap("EnsureBtn");
 		ViewManager.Instance.OpenWindow(WindowID.Win_LeagueInstruction);
-		game.Picture("rules");
+		game.SaveScreenshot("rules");
 		Nothing.In(game.Errors);
 	}
 }

@@ -15,17 +15,17 @@ public class MailTests
 		var before = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 
 		game.Tap("Email");
-		game.Picture("box");
+		game.SaveScreenshot("box");
 		game.Tap("VC_EmailInfo(Clone)");
-		game.Picture("letter");
+		game.SaveScreenshot("letter");
 		game.Tap("attachmentGiftBtn");
-		game.Picture("gifts", 0.4);
+		game.SaveScreenshot("gifts", 0.4);
 		game.OpenChest();
-		game.Picture("taken", 1.5);
+		game.SaveScreenshot("taken", 1.5);
 		var after = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 		Assert.True(after > before);
 		game.Tap("VC_EmailInfo(Clone)");
-		game.Picture("taken-letter");
+		game.SaveScreenshot("taken-letter");
 		Assert.False(game.Shows("attachmentGiftBtn"));
 		game.Tap("Back");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
@@ -62,7 +62,7 @@ public class MailTests
 		game.ToHub();
 		game.Tap("Email");
 		game.Tap("GetAllAttachmentBtn");
-		game.Picture("gifts", 1);
+		game.SaveScreenshot("gifts", 1);
 		Assert.Equal(["3", "3", "40", "∞", "1"],
 			World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
 		// All mails in the list are now marked as read, including those without a reward.
@@ -101,7 +101,7 @@ public class MailTests
 		game.ToHub();
 		game.Tap("Email");
 		game.Tap("GetAllAttachmentBtn");
-		game.Picture("gifts", 1);
+		game.SaveScreenshot("gifts", 1);
 		Assert.Equal(["3", "1", "2"],
 			World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
 		Nothing.In(game.Errors);
@@ -137,11 +137,11 @@ public class MailTests
 			brought.ChestContent.Add(new ChestContent(chest) { ChestLvId = chest.ChestLvId + (int)Renumbered });
 
 		EmailManager.Instance.ReciveMessage(taken);
-		game.Picture("pack", 1);
+		game.SaveScreenshot("pack", 1);
 		Assert.Equal("Skill pack", game.Find("ChestNameText")!.Get<Text>()!.Shown);
 		Assert.Same(ResourceManager.Instance.Load<Sprite>(GiftHelper.GetSkillPackIcon(3)), game.Find("ChestImage")!.Get<Image>()!.Sprite);
 		game.Tap("Button");
-		game.Picture("chest", 1);
+		game.SaveScreenshot("chest", 1);
 		Assert.Equal("Free chest", game.Find("ChestNameText")!.Get<Text>()!.Shown);
 	}
 
@@ -164,7 +164,7 @@ public class MailTests
 		game.Wait(0.5);
 		game.Tap("Email");
 		game.Tap("VC_EmailInfo(Clone)");
-		game.Picture("letter");
+		game.SaveScreenshot("letter");
 		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown.Contains("Boats - Kites"));
 		Nothing.In(game.Errors);
 	}
@@ -219,7 +219,7 @@ public class MailTests
 		game.Wait(0.5);
 		game.Tap("Email");
 		game.Tap("DeleteAllEmailBtn");
-		game.Picture("ask");
+		game.SaveScreenshot("ask");
 		game.Tap("getAttachmentBtnAll");
 		game.Until(() => game.CanTap("OKButton") || game.Shows("RewardWord(Clone)"), "the rewards");
 		Assert.Equal((uint)coins + 850, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
@@ -227,7 +227,7 @@ public class MailTests
 		game.OpenChest();
 		game.Tap("DeleteAllEmailBtn");
 		game.Until(() => game.Shows("NoEmailText"), "the empty mailbox");
-		game.Picture("empty");
+		game.SaveScreenshot("empty");
 		Assert.Empty(player.Mails);
 	}
 }

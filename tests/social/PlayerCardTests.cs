@@ -13,7 +13,7 @@ public class PlayerCardTests
 		game.Register("Pia");
 		game.Tap("HeadImage");
 		game.Until(() => game.CanTap("UpdateInfoBtn"), "the card");
-		game.Picture("mine");
+		game.SaveScreenshot("mine");
 		Assert.False(game.Shows("LinkButton"), "No service is available to link an account");
 		game.Tap("UpdateInfoBtn");
 		game.Tap("RedigerBtn");
@@ -25,7 +25,7 @@ public class PlayerCardTests
 		game.Tap("InputNameField");
 		game.Type("Pia Maria");
 		game.Tap("CheckBtn");
-		game.Picture("confirm");
+		game.SaveScreenshot("confirm");
 		game.Tap("EnsureButton");
 		game.Wait(1);
 		// Names can't contain spaces.
@@ -35,7 +35,7 @@ public class PlayerCardTests
 		game.Tap("RedigerBtn");
 		game.Tap("InputNameField");
 		game.Type("PiaMaria");
-		game.Picture("edit");
+		game.SaveScreenshot("edit");
 		game.Tap("CheckBtn");
 		game.Tap("EnsureButton");
 		game.Until(() => game.Server.World.Online.Values.Single().Player.Nickname == "PiaMaria", "the new name");
@@ -52,7 +52,7 @@ public class PlayerCardTests
 		game.Tap("BackBtn");
 		game.Tap("LeaguePlayerItem(Clone)");
 		game.Until(() => game.CanTap("CloseButton"), "the other player's card");
-		game.Picture("other");
+		game.SaveScreenshot("other");
 		Assert.Equal("Dummy_idle_ball", Ball.GetBall()!.Node.Parent?.Name);
 		game.Tap("CloseButton");
 		Nothing.In(game.Errors);
@@ -72,7 +72,7 @@ public class PlayerCardTests
 			me.Gender = gender;
 			Game.Instance.ReciveMessage(new ChangePlayerDataMSg { Succeeded = true, Nickname = "Pia", Gender = gender });
 			Assert.Equal(gender == "male", EntityGenerator.Instance.IsMale);
-			game.Picture(gender, 0.5);
+			game.SaveScreenshot(gender, 0.5);
 		}
 		Nothing.In(game.Errors);
 	}

@@ -14,18 +14,18 @@ public class StreakAndMedalTests
 		Archive.SetGuidLevel(GuidLevel.Over);
 		game.Wait(1);
 		SetWinningStreak(game, 2);
-		game.Picture("two", 0.3);
+		game.SaveScreenshot("two", 0.3);
 		Assert.Equal("2", game.Find("streakText")!.Get<Text>()!.Shown);
 		Assert.Equal(GiftLook.Of(ActivityManager.Instance.winningStreakConfigMsg.Rewards[0]).Count,
 			game.Find("WillReward")!.Get<Text>("CountText")!.Shown);
 		game.Tap("CurrentButton");
-		game.Picture("way");
+		game.SaveScreenshot("way");
 		game.Tap("CloseButton");
 		game.Wait(0.6);
 
 		SetWinningStreak(game, 3);
 		game.Tap("CurrentButton");
-		game.Picture("choice");
+		game.SaveScreenshot("choice");
 		game.Tap("ContinueBtn");
 		game.Until(() => ActivityManager.Instance.winningStreakRecordMsg.SelectProgress == 3, "the choice");
 		game.Wait(1);
@@ -57,13 +57,13 @@ public class StreakAndMedalTests
 		game.Tap("ChangeSculptureBgBtn");
 		game.Wait(0.6);
 		game.Touch(GameUnderTest.Middle(game.Find("MedalContent")!.Children[medal]));
-		game.Picture("medals");
+		game.SaveScreenshot("medals");
 		game.Tap("EnsureMedalBtn");
-		game.Picture("card");
+		game.SaveScreenshot("card");
 		game.Restart();
 		game.ToHub();
 		game.Tap("HeadImage");
 		game.Until(() => game.Shows("Medal"), "the medal");
-		Assert.Equal(Medal.Picture(medal), game.Find("Medal")!.Get<Image>()!.Sprite!.Name);
+		Assert.Equal(Medal.ImagePath(medal), game.Find("Medal")!.Get<Image>()!.Sprite!.Name);
 	}
 }

@@ -14,7 +14,7 @@ public class StreakTests
 		var session = world.Online.Values.Single();
 		SendStreak(count: 4, lost: true);
 		ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
-		game.Picture("lost");
+		game.SaveScreenshot("lost");
 		var remainingCoins = session.Player.Coins - int.Parse(game.Find("coinButtonText")!.Get<Text>()!.Shown);
 		game.Tap("CoinRemainButton");
 		game.Until(() => !game.Shows("Win_StreakLost(Clone)"), "the repaired streak");
@@ -24,7 +24,7 @@ public class StreakTests
 
 		var streak = Canvas.Main!.Node.GetBelow<WinningStreak>()!;
 		streak.ShowWinningStreak();
-		game.Picture("choice");
+		game.SaveScreenshot("choice");
 		game.Tap("GetRewardBtn");
 		game.ContinueUntil(() => game.CanTap("MatchButton"), "the reward");
 		Assert.True(ActivityManager.Instance.IsStreakComplete);
@@ -46,7 +46,7 @@ public class StreakTests
 		SendStreak(count: 15, lost: false);
 		Assert.Equal("15", game.Find("streakText")!.Get<Text>()!.Shown);
 		streak.ShowWinningStreak();
-		game.Picture("complete");
+		game.SaveScreenshot("complete");
 		game.Tap("closeButton");
 		Nothing.In(game.UnexpectedErrors);
 
@@ -73,7 +73,7 @@ public class StreakTests
 		using var game = new GameUnderTest("streak-rewards");
 		game.RegisterWith(player => (player.Streak.Count, player.Streak.Chosen) = (wins, goneOnAt));
 		ViewManager.Instance.OpenWindow(WindowID.Win_StreakReward);
-		game.Picture($"{wins}-wins");
+		game.SaveScreenshot($"{wins}-wins");
 		Assert.Equal(shown, string.Join(' ', Enumerable.Range(0, 4).Select(step => WinningStreak.StateOf(step, wins))));
 	}
 
@@ -103,7 +103,7 @@ public class StreakTests
 		game.Until(Explains, "the explanation of the first button", 5);
 		foreach (var button in new[] { "ContinueBtn", "GetRewardBtn" })
 		{
-			game.Picture(button);
+			game.SaveScreenshot(button);
 			game.Wait(2);
 			// Even a double click on an explained button must not select an option.
 			var at = GameUnderTest.Middle(game.Find(button)!);

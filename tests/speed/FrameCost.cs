@@ -8,13 +8,13 @@ namespace Tests;
 /// <param name="View">The view that was open at the end of the frame</param>
 /// <param name="Milliseconds">The processor time of the main thread, without waiting or other programs</param>
 /// <param name="Pause">How long the garbage collector paused all threads, in milliseconds</param>
-readonly partial record struct FrameCost(string View, RoundPhase Part, bool Shooting, long Bytes, double Milliseconds, double Pause)
+readonly partial record struct FrameCost(string View, RoundPhase Phase, bool Shooting, long Bytes, double Milliseconds, double Pause)
 {
 	[LibraryImport("libc")]
 	private static partial int clock_gettime(int clock, Span<long> secondsAndNanoseconds);
 
 	/// <summary>The end of the frame, in seconds since the start of the program.</summary>
-	public double At { get; init; }
+	public double EndTime { get; init; }
 
 	/// <summary>The total costs since the start of the program. Use Since to get the costs of a single frame.</summary>
 	public static FrameCost Total =>
@@ -28,7 +28,7 @@ readonly partial record struct FrameCost(string View, RoundPhase Part, bool Shoo
 			playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
 			now.Bytes - start.Bytes, now.Milliseconds - start.Milliseconds, now.Pause - start.Pause)
 		{
-			At = (TimeProvider.System.GetUtcNow() - started).TotalSeconds,
+			EndTime = (TimeProvider.System.GetUtcNow() - started).TotalSeconds,
 		};
 	}
 

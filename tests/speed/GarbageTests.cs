@@ -17,9 +17,9 @@ public class GarbageTests
 		game.FrameTime = 1 / 60f;
 
 		var hub = game.Measure(() => game.Wait(5), Paint);
-		var rounds = game.Measure(game.PlayWholeMatch, Paint).FindAll(f => f.Part != RoundPhase.None);
+		var rounds = game.Measure(game.PlayWholeMatch, Paint).FindAll(f => f.Phase != RoundPhase.None);
 
-		var parts = rounds.GroupBy(f => $"{(f.Shooting ? "shooting" : "keeping")}, {f.Part}").ToDictionary(p => p.Key, p => p.ToList());
+		var parts = rounds.GroupBy(f => $"{(f.Shooting ? "shooting" : "keeping")}, {f.Phase}").ToDictionary(p => p.Key, p => p.ToList());
 		Assert.Equal(6, parts.Count);
 		parts["hub"] = hub;
 		foreach (var (name, frames) in parts)

@@ -16,7 +16,7 @@ public class EffectTests : IDisposable
 	[InlineData("BackSkillButton", SoundID.None)]
 	[InlineData("Go", SoundID.Button_In)]
 	public void The_sound_of_a_button_depends_on_its_name(string name, SoundID sound) =>
-		Assert.Equal(sound, ButtonSounds.Choose(name.ToLowerInvariant()));
+		Assert.Equal(sound, ButtonSounds.ChooseSound(name.ToLowerInvariant()));
 
 	[Fact]
 	public void A_button_grows_while_it_is_pressed()

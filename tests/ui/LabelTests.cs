@@ -166,7 +166,7 @@ public class LabelTests : IDisposable
 		var characters = string.Concat(tables.Append("∞…€£¥₹₩₺₫฿\u0336").Append("鑫淼婷")).EnumerateRunes().Distinct().ToList();
 		Assert.True(characters.Count > 2000);
 		foreach (var font in new[] { "Bold", "Black", "BlackItalic" })
-			Assert.Equal("", string.Concat(characters.Where(character => !Text.Ships(character.Value, font))));
+			Assert.Equal("", string.Concat(characters.Where(character => !Text.HasCharacter(character.Value, font))));
 	}
 
 	[Fact]

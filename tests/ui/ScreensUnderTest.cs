@@ -19,7 +19,7 @@ sealed class ScreensUnderTest : IDisposable
 		Base.Log.Written += AddToLog;
 		Screen.SetSize(1280, 720);
 		Assets.Open(ServerUnderTest.ContentFolder);
-		Stored.Open(Path.Combine(folder, "data"));
+		SavedSettings.Open(Path.Combine(folder, "data"));
 		Template.Register(typeof(ViewManager).Assembly);
 		Template.Register(typeof(ScreensUnderTest).Assembly);
 		foreach (var (path, xml) in templates)

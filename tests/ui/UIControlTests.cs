@@ -239,7 +239,7 @@ public class UIControlTests
 		gallery.Release();
 		gallery.Wait(2);
 		Assert.Equal(Vector2.Zero, list.Velocity);
-		Assert.Equal(list.Room.Y, list.Offset.Y, 0.2f);
+		Assert.Equal(list.MaxOffset.Y, list.Offset.Y, 0.2f);
 
 		// In a taller window, the list needs more rows to fill the screen.
 		list.NormalizedPosition = Vector2.One;
@@ -275,7 +275,7 @@ public class UIControlTests
 			+ "A bent swipe bends the shot, and a quick one gives the keeper less time to dive.";
 		Win_Help.Open(string.Join("\n\n", Enumerable.Repeat(Paragraph, 12)));
 		Show("12-help");
-		Assert.True(gallery.Get<ScrollRect>("Scroll").Room.Y > 300);
+		Assert.True(gallery.Get<ScrollRect>("Scroll").MaxOffset.Y > 300);
 		gallery.Type("{Escape}");
 		gallery.Wait(0.5f);
 

@@ -79,7 +79,7 @@ public class ViewManagerTests : IDisposable
 		Views.AddNeedCacheView("A/Two");
 		Views.SwitchView("A/Two");
 		var view = Views.GetCurrentView;
-		Game.Instance.Lesson = LessonState.First;
+		Game.Instance.TutorialState = TutorialState.First;
 		Views.SwitchView("A/Two");
 		Assert.NotSame(view, Views.GetCurrentView);
 	}

@@ -138,9 +138,9 @@ sealed class WindowUnderTest : IDisposable
 
 	public bool Shows(string name) => Report.Widgets.Any(w => w.Name == name);
 
-	public bool ShowsText(string words) => Report.Widgets.Any(w => w.Words?.Contains(words) == true);
+	public bool ShowsText(string words) => Report.Widgets.Any(w => w.Text?.Contains(words) == true);
 
-	public string? TextOf(string name) => Report.Widgets.FirstOrDefault(w => w.Name == name && w.Words != null)?.Words;
+	public string? TextOf(string name) => Report.Widgets.FirstOrDefault(w => w.Name == name && w.Text != null)?.Text;
 
 	public WindowReport.Widget? FindClickable(string name) => Report.Widgets.FirstOrDefault(w => w.Name == name && w.Touchable);
 

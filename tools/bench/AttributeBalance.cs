@@ -16,16 +16,16 @@ static class AttributeBalance
 
 	public static IEnumerable<Row> Run()
 	{
-		var average = Talent.All(45);
-		(string Name, Func<int, Talent> With, bool Keeps, bool Curled)[] attributes =
+		var average = PlayerAttributes.All(45);
+		(string Name, Func<int, PlayerAttributes> With, bool Keeps, bool Curled)[] attributes =
 		[
 			("power, shooting", value => average with { Power = value }, false, false),
 			("accuracy, shooting", value => average with { Accuracy = value }, false, false),
 			("curl, shooting", value => average with { Curl = value }, false, true),
 			("handling, keeping", value => average with { Handling = value }, true, false),
 			("agility, keeping", value => average with { Agility = value }, true, false),
-			("new and best equipment, shooting", value => value == Low ? Talent.NewPlayer : Talent.Best, false, false),
-			("new and best equipment, keeping", value => value == Low ? Talent.NewPlayer : Talent.Best, true, false),
+			("new and best equipment, shooting", value => value == Low ? PlayerAttributes.NewPlayer : PlayerAttributes.Best, false, false),
+			("new and best equipment, keeping", value => value == Low ? PlayerAttributes.NewPlayer : PlayerAttributes.Best, true, false),
 		];
 		using var shots = new ShotSimulation();
 		foreach (var grade in new[] { WeakRobot, StrongRobot })
@@ -38,7 +38,7 @@ static class AttributeBalance
 					? Row.AtLeast($"{name}, robot grade {grade}", gain, 5, "0.0", note)
 					: new($"{name}, robot grade {grade}", $"{gain:0.0}", "", note);
 
-				float Rate(Talent me)
+				float Rate(PlayerAttributes me)
 				{
 					var count = grade == StrongRobot ? CountWithBudget : Count;
 					return keeps ? shots.RobotGoalRate(count, me, grade) : shots.PlayerGoalRate(count, me, grade, curled);

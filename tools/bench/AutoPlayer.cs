@@ -83,8 +83,8 @@ sealed class AutoPlayer
 			{
 				swiped = true;
 				var shooting = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
-				var aim = Duel.OnScreen(new(PlayerSteps.GoalLine, shooting && shots++ > 0 ? 600 : 270, 190));
-				Swipe(shooting ? Duel.OnScreen(Ball.GetBall()!.GetPosition()) : aim, aim);
+				var aim = MatchUnderTest.OnScreen(new(PlayerSteps.GoalLine, shooting && shots++ > 0 ? 600 : 270, 190));
+				Swipe(shooting ? MatchUnderTest.OnScreen(Ball.GetBall()!.GetPosition()) : aim, aim);
 			}
 			yield return CheckInterval;
 		}
@@ -100,7 +100,7 @@ sealed class AutoPlayer
 
 	static Node? FindClickable(string name) => ClickTargets.Visible().FirstOrDefault(n => n.Name == name && ClickTargets.CanClick(n));
 
-	static void TapNextButton() => Tap(ViewManager.Instance.TryGetWindow<FingerGuide>() is { Blocks: true } finger
+	static void TapNextButton() => Tap(ViewManager.Instance.TryGetWindow<FingerGuide>() is { BlocksClicks: true } finger
 		? finger.Target
 		: PlayerSteps.ContinueButtons.Append("ConfirmButton").Select(FindClickable).FirstOrDefault(n => n != null));
 

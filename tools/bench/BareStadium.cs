@@ -111,7 +111,7 @@ sealed class BareStadium
 				bothSides: isNet || isMarking || call.Kind == SceneryKind.Flag);
 			painter.Set(call.Shader, "glow", call.Glow);
 			painter.Set(call.Shader, "isNet", isNet ? 1 : 0);
-			painter.Set(call.Shader, "stands", call.Kind is SceneryKind.Solid or SceneryKind.Flag ? queue.Light.Stands : 1);
+			painter.Set(call.Shader, "stands", call.Kind is SceneryKind.Solid or SceneryKind.Flag ? queue.Light.StandBrightness : 1);
 			painter.Set(call.Shader, "vignette", queue.Light.Vignette);
 			painter.Draw(call.Part, call.Shader, call.WorldMatrix, call.Colour, call.Maps);
 		}

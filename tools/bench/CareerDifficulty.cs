@@ -63,7 +63,7 @@ static partial class CareerDifficulty
 	static bool Measure(List<TableRow> rows, int tries)
 	{
 		var results = new TaskResult[rows.Count][];
-		var (next, printed, failed, averageStyle) = (-1, 0, false, Array.IndexOf(PlayStyle.All, PlayStyle.Average));
+		var (next, printed, failed, averageStyleIndex) = (-1, 0, false, Array.IndexOf(PlayStyle.All, PlayStyle.Average));
 		var workers = Enumerable.Range(0, Math.Min(Environment.ProcessorCount, rows.Count)).Select(_ => new Thread(RunWorker)).ToList();
 		workers.ForEach(static w => w.Start());
 		workers.ForEach(static w => w.Join());
@@ -98,7 +98,7 @@ static partial class CareerDifficulty
 		void Print(int i)
 		{
 			var row = rows[i];
-			var average = results[i][averageStyle];
+			var average = results[i][averageStyleIndex];
 			var chances = string.Concat(results[i].Select(static t => $"{100 * t.Chance,11:0}"));
 			var times = $"{average.Seconds,10:0.0}{average.WaitingSeconds,9:0.0}{results[i].Min(static t => t.FastestWin),10:0.0}";
 			Console.WriteLine($"{$"{row.Level}-{row.Task}",7}  {row.Kind,-29}{chances}{times}  {average.CommonFailure}".TrimEnd());
@@ -109,7 +109,7 @@ static partial class CareerDifficulty
 			var levelChances = string.Concat(PlayStyle.All.Select((_, style) =>
 				$"{100 * level.Aggregate(1f, (chance, task) => chance * task[style].Chance),11:0}"));
 			Console.WriteLine($"{row.Level,4}     {row.Name,-29}{levelChances}"
-				+ $"{level.Sum(t => t[averageStyle].Seconds),10:0}{level.Sum(t => t[averageStyle].WaitingSeconds),9:0}\n");
+				+ $"{level.Sum(t => t[averageStyleIndex].Seconds),10:0}{level.Sum(t => t[averageStyleIndex].WaitingSeconds),9:0}\n");
 		}
 	}
 }

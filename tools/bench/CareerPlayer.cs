@@ -67,7 +67,7 @@ sealed class CareerPlayer(GameUnderTest game)
 	/// <summary>How much earlier than the ball the keeper should arrive, and how long a click takes, in milliseconds.</summary>
 	const float DiveLead = 90, ClickDuration = 66;
 
-	const float Unit = Constants.COORDINATE_SCALE, SafeDistance = 0.35f;
+	const float CentimetresPerMetre = Constants.COORDINATE_SCALE, SafeDistance = 0.35f;
 
 	readonly Dictionary<Node, (Vector3 At, double When, Vector3 Speed)> observed = [];
 
@@ -154,12 +154,12 @@ sealed class CareerPlayer(GameUnderTest game)
 		readySince = 0;
 		aim += new Vector3(0, style.AimError * NextNormal(), style.AimError * NextNormal());
 		aim.Z = Math.Max(aim.Z, Ball.BallRadius);
-		Vector2 from = Duel.OnScreen(Ball.GetBall()!.GetPosition()), to = Duel.OnScreen(aim);
+		Vector2 from = MatchUnderTest.OnScreen(Ball.GetBall()!.GetPosition()), to = MatchUnderTest.OnScreen(aim);
 		var pace = Math.Max(type.SwipeSpeed * (1 + style.SpeedError * NextNormal()), MinSwipeSpeed) * 1000;
 		if (Basket is { } basket)
 		{
 			var aboveBasket = CoordinateSysExt.ToMyVector3(basket.Center + new Vector3(0, LobHeight, 0));
-			var top = Vector2.Lerp(from, to, 0.5f) with { Y = Duel.OnScreen(aboveBasket).Y };
+			var top = Vector2.Lerp(from, to, 0.5f) with { Y = MatchUnderTest.OnScreen(aboveBasket).Y };
 			game.Swipe((Vector2.Distance(from, top) + Vector2.Distance(top, to)) / pace, from, top, to);
 		}
 		else
@@ -181,7 +181,7 @@ sealed class CareerPlayer(GameUnderTest game)
 		(readySince, swiped) = (0, true);
 		var aim = new Vector3(Goal.GetGoal()!.GetPlaneX(), (swipesLeft ? Aside : -Aside) + style.AimError * NextNormal(),
 			Height + style.AimError * NextNormal());
-		Vector2 from = Duel.OnScreen(Ball.GetBall()!.GetPosition()), to = Duel.OnScreen(aim);
+		Vector2 from = MatchUnderTest.OnScreen(Ball.GetBall()!.GetPosition()), to = MatchUnderTest.OnScreen(aim);
 		game.Swipe(pattern == SwipePattern.AlwaysRight ? Vector2.Distance(from, to) / (hard.SwipeSpeed * 1000) : Easily, from, to);
 	}
 
@@ -245,10 +245,10 @@ sealed class CareerPlayer(GameUnderTest game)
 	/// <summary>
 	/// Returns the distance between the ball's path and an obstacle, in metres. It's negative if the ball would hit the obstacle.
 	/// </summary>
-	float GetClearance(PveObstacle obstacle, Vector3 target, float flight)
+	float GetClearance(PveObstacle obstacle, Vector3 target, float flightTime)
 	{
 		var ball = Ball.GetBall()!.Node.Position;
-		var arc = Player.GetShooterConfig<float>("BallGravity") * 1000 * 1000 / Unit * flight * flight / 2;
+		var gravityDrop = Player.GetShooterConfig<float>("BallGravity") * 1000 * 1000 / CentimetresPerMetre * flightTime * flightTime / 2;
 		var gap = float.MaxValue;
 		foreach (var collider in obstacle.Node.AllBelow<Collider>())
 		{
@@ -258,10 +258,10 @@ sealed class CareerPlayer(GameUnderTest game)
 				var along = (bounds.Min.Z + bounds.Size.Z * i / 2 - ball.Z) / (target.Z - ball.Z);
 				if (along is < 0 or > 1)
 					continue;
-				var at = Vector3.Lerp(ball, target, along) + new Vector3(0, arc * along * (1 - along), 0);
-				var shift = obstacle.Moves ? PredictShift(obstacle, bounds.Center.X, RunUpTime + flight * along) : 0;
+				var at = Vector3.Lerp(ball, target, along) + new Vector3(0, gravityDrop * along * (1 - along), 0);
+				var shift = obstacle.Moves ? PredictShift(obstacle, bounds.Center.X, RunUpTime + flightTime * along) : 0;
 				var outside = Vector3.Max(Vector3.Abs(at - bounds.Center - new Vector3(shift, 0, 0)) - bounds.Size / 2, Vector3.Zero) with { Z = 0 };
-				gap = Math.Min(gap, outside.Length() - Ball.BallRadius / Unit);
+				gap = Math.Min(gap, outside.Length() - Ball.BallRadius / CentimetresPerMetre);
 			}
 		}
 		return gap;
@@ -270,7 +270,7 @@ sealed class CareerPlayer(GameUnderTest game)
 	float PredictShift(PveObstacle obstacle, float from, float seconds)
 	{
 		var to = from + (observed.TryGetValue(obstacle.Node, out var move) ? move.Speed.X : 0) * seconds;
-		var end = MathF.Abs(obstacle.Start.X);
+		var end = MathF.Abs(obstacle.PathStart.X);
 		if (MathF.Abs(to) > end)
 			to = obstacle.type == "car" ? to - 2 * end * MathF.Sign(to) : 2 * end * MathF.Sign(to) - to;
 		return (to - from) * style.Anticipation;
@@ -285,7 +285,7 @@ sealed class CareerPlayer(GameUnderTest game)
 			if (game.Now < moment)
 				return;
 			diveAt = null;
-			var at = Duel.OnScreen(diveTarget);
+			var at = MatchUnderTest.OnScreen(diveTarget);
 			Pointer.Push(new(at, true, game.Now));
 			game.Frame();
 			Pointer.Push(new(at, false, game.Now));
@@ -299,12 +299,12 @@ sealed class CareerPlayer(GameUnderTest game)
 		if (style.Pattern != null)
 			return;
 		var from = keeper.GetPosition();
-		var flight = (from.X - ball.GetPosition().X) / ball.Speed.X;
-		var arrival = ball.GetFuturePosition(flight);
+		var flightTime = (from.X - ball.GetPosition().X) / ball.Speed.X;
+		var arrival = ball.GetFuturePosition(flightTime);
 		diveTarget = new(from.X, arrival.Y + style.DiveError * NextNormal(), Math.Max(0, arrival.Z + style.DiveError * NextNormal()));
 		Zt4Proto.SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 		keeper.GetDiveParams(from + (diveTarget - from) * Player.GetKeeperConfig<float>("Att_LeapingScale"), dive, out var time);
-		diveAt = game.Now + (flight - time - DiveLead - ClickDuration + style.TimingError * NextNormal()) / 1000;
+		diveAt = game.Now + (flightTime - time - DiveLead - ClickDuration + style.TimingError * NextNormal()) / 1000;
 	}
 
 	float NextNormal() => MathF.Sqrt(-2 * MathF.Log(1 - random.NextSingle())) * MathF.Cos(2 * MathF.PI * random.NextSingle());

@@ -106,7 +106,7 @@ sealed class CareerTaskRunner : IDisposable
 		if (!CareerPitch.Enter(level, task))
 			throw new ArgumentException($"Career task {level}-{task} doesn't exist.");
 		var attributes = (int)MathF.Round(FirstLevelAttributes + AttributesPerLevel * (level - 1));
-		DataCenter.Instance.MyPlayerMsg!.BasicData.Attributes = Talent.All(attributes).Attributes;
+		DataCenter.Instance.MyPlayerMsg!.BasicData.Attributes = PlayerAttributes.All(attributes).Attributes;
 	}
 
 	/// <summary>

@@ -14,7 +14,7 @@ sealed class GameProcess : IDisposable
 	{
 		using var game = new GameUnderTest("bench");
 		game.Register("Ana");
-		var data = Path.GetDirectoryName(Stored.Folder)!;
+		var data = Path.GetDirectoryName(SavedSettings.Folder)!;
 		foreach (var file in Directory.GetFiles(data, "*", SearchOption.AllDirectories).Where(f => !f.EndsWith(".lock")))
 		{
 			var copy = Path.Combine(folder, Path.GetRelativePath(data, file));

@@ -32,7 +32,7 @@ static class LogicFrames
 	static (double InRound, double Pace) Play(GameUnderTest game)
 	{
 		var frames = Enumerable.Range(0, Matches).SelectMany(_ => game.Measure(game.PlayWholeMatch)).ToList();
-		return (frames.Where(f => f.Part != RoundPhase.None).Average(f => f.Milliseconds),
+		return (frames.Where(f => f.Phase != RoundPhase.None).Average(f => f.Milliseconds),
 			frames.Count * game.FrameTime * 1000 / frames.Sum(f => f.Milliseconds));
 	}
 }

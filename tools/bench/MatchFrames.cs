@@ -16,15 +16,15 @@ static class MatchFrames
 		var report = program.Run(playMatch: true);
 		var hub = report.Frames.TakeWhile(f => f.View == ViewID.MainView).ToList();
 		var match = report.Frames.Where(f => f.View != ViewID.MainView && f.View != ViewID.ResultView)
-			.SkipWhile(f => f.Part == RoundPhase.None).ToList();
-		var rounds = match.FindAll(f => f.Part != RoundPhase.None);
+			.SkipWhile(f => f.Phase == RoundPhase.None).ToList();
+		var rounds = match.FindAll(f => f.Phase != RoundPhase.None);
 
 		yield return Row.AtMost("memory in the hub", report.HubMemory / Megabyte, 400, "0 MB",
 			$"maximum, including the server; {report.SharedLibraries / Megabyte} MB are shared libraries");
 		yield return Row.AtMost("private memory in the hub", report.HubPrivateMemory / Megabyte, 230, "0 MB", "maximum, including the server");
 		yield return Row.AtMost("memory in the match", report.MatchMemory / Megabyte, 400, "0 MB",
 			$"{report.MemoryAfterMatch / Megabyte} MB back in the hub");
-		var slow = report.Frames.Where(f => f.Milliseconds > LongFrame).ToLookup(f => f.At > 60);
+		var slow = report.Frames.Where(f => f.Milliseconds > LongFrame).ToLookup(f => f.EndTime > 60);
 		yield return Row.AtMost($"frames over {LongFrame} ms after the first minute", slow[true].Count(), 0, "0",
 			$"{ByView(slow[true])}; before: {ByView(slow[false])}");
 		yield return FrameInterval(hub);
@@ -33,14 +33,14 @@ static class MatchFrames
 		yield return Row.AtMost("longest garbage collection in the match", match.Max(f => f.Pause), 5, "0.0 ms",
 			$"collections from the first round to the last: {match.Count(f => f.Pause > 0)}");
 		yield return LongestFrame("a round", rounds);
-		foreach (var view in report.Frames.Where(f => f.Part == RoundPhase.None).GroupBy(f => f.View))
+		foreach (var view in report.Frames.Where(f => f.Phase == RoundPhase.None).GroupBy(f => f.View))
 			yield return LongestFrame(view.Key.Split('/')[^1], view);
 	}
 
 	static Row FrameInterval(List<FrameCost> frames)
 	{
 		const double Interval = 1000 / 60.0;
-		var intervals = frames.Zip(frames.Skip(1), static (frame, next) => 1000 * (next.At - frame.At)).ToList();
+		var intervals = frames.Zip(frames.Skip(1), static (frame, next) => 1000 * (next.EndTime - frame.EndTime)).ToList();
 		return Row.AtMost("time between frames in the hub", intervals.Median(static d => d), 1.01 * Interval, "0.00 ms",
 			$"median of {intervals.Count}; {intervals.Count(static d => d > 1.5 * Interval)} were more than half a frame late");
 	}

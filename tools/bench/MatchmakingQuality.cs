@@ -66,18 +66,18 @@ static class MatchmakingQuality
 		if (count is >= MinOnline and <= MaxOnline)
 			yield return Row.AtMost("    of them against robots",
 				100.0 * observers.Sum(static e => e.RobotMatches) / observers.Sum(static e => e.Matches), MaxRobotPercentage, "0.0 '%'");
-		var waits = observers.SelectMany(e => e.Waits).ToLookup(w => (Key: w.Press.SearchKind, w.Press.IsAmongFew, w.Press.IsExplained));
+		var waits = observers.SelectMany(e => e.Waits).ToLookup(w => (Key: w.Search.Kind, w.Search.AreFewPlayersOnline, w.Search.IsExplained));
 		foreach (var (among, few, budget) in new[] { ("few", true, Observer.MaxSearchTime), ("many", false, 6) })
 			if (waits[(SearchKind.Play, few, false)].ToList() is { Count: > 20 } played)
 			{
 				yield return Wait($"    from Play to the match, {among} players online", played, budget);
 				if (!few)
-					yield return Wait("        in the last 15 minutes", played.Where(static w => w.Press.At > 0.75 * Hour), budget);
+					yield return Wait("        in the last 15 minutes", played.Where(static w => w.Search.StartTime > 0.75 * Hour), budget);
 				if (waits[(SearchKind.Play, few, true)].ToList() is { Count: > 0 } explained)
 					yield return new("        waits for a named opponent", $"{explained.Count}",
 						Note: $"longest {explained.Max(static w => w.Seconds):0} s; they can play someone else at any time");
 				yield return Wait("    from \"Find someone else\" to the match",
-					waits[(SearchKind.SomebodyElse, few, false)].Concat(waits[(SearchKind.SomebodyElse, few, true)]), 6);
+					waits[(SearchKind.OtherOpponent, few, false)].Concat(waits[(SearchKind.OtherOpponent, few, true)]), 6);
 			}
 		foreach (var (what, which) in new (string, Func<Observer, List<Observer.Fault>>)[]
 		{
@@ -91,12 +91,12 @@ static class MatchmakingQuality
 			foreach (var example in observers.SelectMany(e => which(e).Select(e.Describe)).Take(exampleCount))
 				Console.WriteLine(example);
 		}
-		var (longest, hopelessSearch) = observers.SelectMany(e => e.Waits.Select(wait => (e, wait.Press)))
-			.MaxBy(static wait => wait.Press.HopelessWait);
+		var (longest, hopelessSearch) = observers.SelectMany(e => e.Waits.Select(wait => (e, wait.Search)))
+			.MaxBy(static wait => wait.Search.HopelessWait);
 		yield return Row.AtMost("    wait although no one could come", hopelessSearch.HopelessWait, MaxHopelessWait, "0.0 s",
-			$"longest: {hopelessSearch.Person.Name} at {TimeSpan.FromSeconds(hopelessSearch.At):h\\:mm\\:ss}");
+			$"longest: {hopelessSearch.Person.Name} at {TimeSpan.FromSeconds(hopelessSearch.StartTime):h\\:mm\\:ss}");
 		if (hopelessSearch.HopelessWait > MaxHopelessWait)
-			Console.WriteLine(longest.Describe(hopelessSearch.At - 60, hopelessSearch.LastHope + 60, [.. longest.People]));
+			Console.WriteLine(longest.Describe(hopelessSearch.StartTime - 60, hopelessSearch.LastJoinableTime + 60, [.. longest.People]));
 		yield return Row.AtMost("    invitations a player gets per minute", observers.Max(static e => e.MostInvitations),
 			MaxInvitationsPerMinute, "0", "maximum");
 		if (count > 12)

@@ -74,13 +74,13 @@ sealed class SimulatedClients(int port)
 		{
 			if (clients.Count < deviceTokens.Count && Now - start >= clients.Count * seconds * 1e6 / deviceTokens.Count)
 				Connect(deviceTokens[clients.Count]);
-			if (first.LastResponse >= requestedAt && Now - requestedAt > RequestInterval)
+			if (first.LastResponseTime >= requestedAt && Now - requestedAt > RequestInterval)
 			{
 				requestedAt = Now;
 				first.Send(new HeartBeat());
 			}
 			Read();
-			longest = Math.Max(longest, (first.LastResponse >= requestedAt ? first.LastResponse : Now) - requestedAt);
+			longest = Math.Max(longest, (first.LastResponseTime >= requestedAt ? first.LastResponseTime : Now) - requestedAt);
 		}
 		return (clients.Count(static e => e.IsDisconnected), longest / 1000.0);
 
@@ -156,7 +156,7 @@ sealed class SimulatedClients(int port)
 		public string DeviceToken { get; private set; } = "";
 
 		/// <summary>When the last response to a heartbeat arrived.</summary>
-		public long LastResponse { get; private set; }
+		public long LastResponseTime { get; private set; }
 
 		/// <summary>Whether the server may close this connection. Otherwise, a closed connection ends the benchmark with an error.</summary>
 		public bool MayDisconnect { get; init; }
@@ -212,7 +212,7 @@ sealed class SimulatedClients(int port)
 					DeviceToken = login.DeviceToken;
 					break;
 				case HeartBeatBack:
-					LastResponse = receivedAt;
+					LastResponseTime = receivedAt;
 					break;
 				case PushPlayerDataMsg { Data.Id: var other } when other != id && owner.byId.TryGetValue(other, out var found):
 					opponent = found;

@@ -30,8 +30,8 @@ static class SkillBalance
 			{
 				shots.Skill = skill;
 				return keeps
-					? shots.RobotGoalRate(Count, Talent.All(Attributes), RobotGrade)
-					: shots.PlayerGoalRate(Count, Talent.All(Attributes), RobotGrade);
+					? shots.RobotGoalRate(Count, PlayerAttributes.All(Attributes), RobotGrade)
+					: shots.PlayerGoalRate(Count, PlayerAttributes.All(Attributes), RobotGrade);
 			}
 		}
 	}

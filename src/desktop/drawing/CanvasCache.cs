@@ -34,7 +34,7 @@ sealed class CanvasCache(CanvasRenderer canvas)
 	/// <summary>
 	/// How many quads in the background of the user interface haven't changed since the last check. Only these can be cached as an image.
 	/// </summary>
-	int unchangedCount;
+	int minUnchangedCount;
 
 	int framesSinceCheck;
 
@@ -44,16 +44,16 @@ sealed class CanvasCache(CanvasRenderer canvas)
 	/// </param>
 	public void Draw(IReadOnlyList<UIQuad> quads, bool texturesChanged)
 	{
-		var unchanged = texturesChanged ? 0 : CountUnchanged(quads);
-		if (unchanged < cachedCount)
+		var unchangedNow = texturesChanged ? 0 : CountUnchanged(quads);
+		if (unchangedNow < cachedCount)
 			cachedCount = 0;
-		unchangedCount = Math.Min(unchangedCount, unchanged);
+		minUnchangedCount = Math.Min(minUnchangedCount, unchangedNow);
 		if (++framesSinceCheck >= StaticFrames)
 		{
 			var minArea = cachedCount == 0 ? MinArea : Math.Max(MinArea, CoveredShare(quads, cachedCount) + MinExtraArea);
-			if (CoveredShare(quads, unchangedCount) >= minArea)
-				CacheImage(quads, unchangedCount);
-			(framesSinceCheck, unchangedCount) = (0, quads.Count);
+			if (CoveredShare(quads, minUnchangedCount) >= minArea)
+				CacheImage(quads, minUnchangedCount);
+			(framesSinceCheck, minUnchangedCount) = (0, quads.Count);
 		}
 		if (cachedCount > 0)
 			canvas.Blit(cachedImage);
@@ -72,19 +72,19 @@ sealed class CanvasCache(CanvasRenderer canvas)
 	}
 
 	/// <summary>Discards the cached image of the canvas.</summary>
-	public void Reset() => (cachedCount, unchangedCount) = (0, 0);
+	public void Reset() => (cachedCount, minUnchangedCount) = (0, 0);
 
 	/// <returns>How many quads at the start of the list are the same as in the last frame</returns>
 	int CountUnchanged(IReadOnlyList<UIQuad> quads)
 	{
-		var unchanged = 0;
-		while (unchanged < quads.Count && unchanged < lastQuads.Count && lastQuads[unchanged].Version == quads[unchanged].Texture.Version
-			&& lastQuads[unchanged].Quad.Equals(quads[unchanged]))
-			unchanged++;
+		var unchangedNow = 0;
+		while (unchangedNow < quads.Count && unchangedNow < lastQuads.Count && lastQuads[unchangedNow].Version == quads[unchangedNow].Texture.Version
+			&& lastQuads[unchangedNow].Quad.Equals(quads[unchangedNow]))
+			unchangedNow++;
 		CollectionsMarshal.SetCount(lastQuads, quads.Count);
-		for (var i = unchanged; i < quads.Count; i++)
+		for (var i = unchangedNow; i < quads.Count; i++)
 			lastQuads[i] = (quads[i], quads[i].Texture.Version);
-		return unchanged;
+		return unchangedNow;
 	}
 
 	static float CoveredShare(IReadOnlyList<UIQuad> quads, int count)

@@ -105,10 +105,10 @@ sealed class CrowdMesh
 
 	public void PreloadTextures(Gpu gpu)
 	{
-		foreach (var (_, _, colour, shape) in groups)
+		foreach (var (_, _, colourTexture, shapeTexture) in groups)
 		{
-			gpu.Preload(colour);
-			gpu.Preload(shape);
+			gpu.Preload(colourTexture);
+			gpu.Preload(shapeTexture);
 		}
 	}
 
@@ -116,7 +116,7 @@ sealed class CrowdMesh
 	public void UpdateAnimations()
 	{
 		for (var i = 0; i < clips.Length; i++)
-			clips[i] = new(Crowd.Groups[i].First, Crowd.Groups[i].Count, Crowd.Moves ? Crowd.Groups[i].Frame : 0, Crowd.Standing);
+			clips[i] = new(Crowd.Groups[i].First, Crowd.Groups[i].Count, Crowd.IsAnimated ? Crowd.Groups[i].Frame : 0, Crowd.StandingShare);
 	}
 
 	/// <summary>Returns the area of the image that contains the spectators. The area always spans the full width of the image.</summary>
@@ -136,17 +136,17 @@ sealed class CrowdMesh
 		var (shader, gpu) = (multisampled ? painter.Shaders.SmoothCrowd : painter.Shaders.Crowd, painter.Gpu);
 		painter.Set(shader, "vignette", light.Vignette);
 		painter.Set(shader, "sheet", spriteSheet);
-		painter.Set(shader, "stands", light.Stands);
+		painter.Set(shader, "stands", light.StandBrightness);
 		MeshPainter.SetState(Blending.Replace, bothSides: true);
 		// Don't write to the alpha channel. The shader only uses alpha to smooth the edges of the spectators.
 		Raylib_cs.Rlgl.ColorMask(true, true, true, false);
 		Gl.SetAlphaToCoverage(multisampled);
-		foreach (var (number, mesh, colour, shape) in groups)
+		foreach (var (number, mesh, colourTexture, shapeTexture) in groups)
 			if (number < Crowd.VisibleGroups && eye.Sees(mesh.Bounds.Grown(ReachAboveSeat)))
 			{
 				painter.Set(shader, "clip", clips[number]);
-				painter.Draw(mesh, shader, Matrix4x4.Identity, Colour.White, gpu.GetTexture(colour ?? gpu.White),
-					gpu.GetTexture(shape ?? gpu.White));
+				painter.Draw(mesh, shader, Matrix4x4.Identity, Colour.White, gpu.GetTexture(colourTexture ?? gpu.White),
+					gpu.GetTexture(shapeTexture ?? gpu.White));
 			}
 		Gl.SetAlphaToCoverage(false);
 	}

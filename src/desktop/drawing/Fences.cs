@@ -10,7 +10,7 @@ static unsafe class Fences
 {
 	const uint SyncGpuCommandsComplete = 0x9117;
 
-	static readonly bool isNeeded = Gl.InSoftware;
+	static readonly bool isNeeded = Gl.IsSoftwareRenderer;
 	static readonly delegate* unmanaged<uint, uint, nint> fenceSync =
 		(delegate* unmanaged<uint, uint, nint>)Gl.GetProcAddress("glFenceSync");
 	static readonly delegate* unmanaged<nint, void> deleteSync = (delegate* unmanaged<nint, void>)Gl.GetProcAddress("glDeleteSync");

@@ -30,7 +30,7 @@ sealed class FigureRenderer(MeshPainter painter, RenderQueue queue)
 			special = renderer.Colours.Count > 0 || renderer.Floats.Count > 0 || renderer.Glow > 0;
 		var shader = painter.Shaders.Figure(face, special);
 		if (special)
-			SetSpecial(shader, renderer);
+			SetEffectValues(shader, renderer);
 		queue.UploadPose(item, gpu);
 		MeshPainter.SetState(blending, depthMask: !item.IsGlow);
 		var skin = gpu.GetTexture(renderer.Texture ?? gpu.White);
@@ -41,7 +41,7 @@ sealed class FigureRenderer(MeshPainter painter, RenderQueue queue)
 	}
 
 	/// <summary>Passes the player's highlight effects to the shader: glow, coloured edges, flowing light and a sweep of light.</summary>
-	void SetSpecial(Shader shader, MeshRenderer renderer)
+	void SetEffectValues(Shader shader, MeshRenderer renderer)
 	{
 		painter.Set(shader, "glow", renderer.Glow);
 		painter.Set(shader, "halo", renderer.Colours.GetValueOrDefault("halo").Vector);

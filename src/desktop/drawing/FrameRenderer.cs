@@ -31,7 +31,7 @@ sealed class FrameRenderer
 
 	readonly Surface window = new(Surface.Format.Window);
 
-	readonly Surface multisampled = new(Surface.Format.Multisampled);
+	readonly Surface multisampledSurface = new(Surface.Format.Multisampled);
 
 	/// <summary>
 	/// The image of the scene before it's scaled to the size of the window. Not used if the scene is drawn directly to the window.
@@ -44,7 +44,7 @@ sealed class FrameRenderer
 	public FrameRenderer()
 	{
 		painter = new(Gpu);
-		(scene, canvas, blur, textureBlur) = (new(painter, queue, multisampled), new(Gpu), new(painter), new(painter));
+		(scene, canvas, blur, textureBlur) = (new(painter, queue, multisampledSurface), new(Gpu), new(painter), new(painter));
 		canvasCache = new(canvas);
 		Gl.ReleaseCompiler();
 	}
@@ -90,7 +90,7 @@ sealed class FrameRenderer
 	{
 		const float MaxHeightShare = 0.85f;
 		if (!Gpu.IsHardware && Screen.HighQuality)
-			multisampled.Reserve((int)(GetRenderWidth() * Screen.RenderScale / 2),
+			multisampledSurface.Reserve((int)(GetRenderWidth() * Screen.RenderScale / 2),
 				(int)(GetRenderHeight() * Screen.RenderScale * MaxHeightShare));
 	}
 
@@ -108,7 +108,7 @@ sealed class FrameRenderer
 		drewTextures |= cameras.Exists(static c => c.Target != null);
 		foreach (var camera in cameras)
 			if (camera.Target is { } target)
-				DrawImage(camera, Gpu.Target(target), textureBlur,
+				DrawImage(camera, Gpu.GetSurface(target), textureBlur,
 					antialias: Gpu.IsHardware || !camera.Sees("Default") && target.Width * target.Height <= MaxAntialiasedPixels);
 		cameras.RemoveAll(static c => c.Target != null);
 		MeshPainter.Reset();
@@ -118,8 +118,8 @@ sealed class FrameRenderer
 	{
 		if (antialias && Screen.HighQuality)
 		{
-			scene.Draw(camera, multisampled.ResizeLike(image));
-			multisampled.CopyTo(image, image.FullArea);
+			scene.Draw(camera, multisampledSurface.ResizeLike(image));
+			multisampledSurface.CopyTo(image, image.FullArea);
 		}
 		else
 			scene.Draw(camera, image);
@@ -140,7 +140,7 @@ sealed class FrameRenderer
 
 		var scale = cameras[0].Blur > 0 ? 1 : Screen.RenderScale;
 		var antialias = Gpu.IsHardware && Screen.HighQuality;
-		var surface = !antialias && scale == 1 ? window : (antialias ? multisampled : sceneImage);
+		var surface = !antialias && scale == 1 ? window : (antialias ? multisampledSurface : sceneImage);
 		int width = (int)(window.FullArea.Width * scale), height = (int)(window.FullArea.Height * scale);
 		if (cameras[0].Blur > 0)
 		{
@@ -154,8 +154,8 @@ sealed class FrameRenderer
 		for (var i = 1; i < cameras.Count; i++)
 			scene.DrawOver(cameras[i], surface);
 
-		if (surface == multisampled)
-			multisampled.CopyTo(sceneImage.ResizeLike(multisampled), multisampled.FullArea);
+		if (surface == multisampledSurface)
+			multisampledSurface.CopyTo(sceneImage.ResizeLike(multisampledSurface), multisampledSurface.FullArea);
 		if (surface != window)
 		{
 			window.Begin();

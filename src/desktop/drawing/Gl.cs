@@ -35,7 +35,7 @@ static unsafe class Gl
 	}
 
 	/// <summary>Whether the game uses software rendering. This is the case if the computer has no graphics card.</summary>
-	public static bool InSoftware =>
+	public static bool IsSoftwareRenderer =>
 		Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)GetProcAddress("glGetString"))(Renderer)) is { } name
 		&& (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software"));
 

@@ -23,7 +23,7 @@ sealed unsafe class Gpu
 	public readonly Texture White = new(1, 1, [255, 255, 255, 255]), Clear = new(1, 1, [0, 0, 0, 0]);
 
 	/// <summary>Whether there is a graphics card. If not, software rendering is used.</summary>
-	public bool IsHardware { get; set; } = !Gl.InSoftware;
+	public bool IsHardware { get; set; } = !Gl.IsSoftwareRenderer;
 
 	/// <summary>The number of meshes and textures on the GPU.</summary>
 	public int Count => resources.Count;
@@ -224,7 +224,7 @@ sealed unsafe class Gpu
 		return texture.Uploaded is GpuTexture { IsOpaque: true };
 	}
 
-	public Surface Target(RenderTexture texture) =>
+	public Surface GetSurface(RenderTexture texture) =>
 		((Surface)(texture.Uploaded ??= Track(texture, new Surface(Surface.Format.Texture)))).Resize(texture.Width, texture.Height);
 
 	public GpuMesh Upload(MeshPart part)

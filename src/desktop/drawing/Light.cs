@@ -10,10 +10,10 @@ namespace Desktop;
 /// metres
 /// </param>
 /// <param name="Shadow">The darkness of the shadows from each light in <see cref="ShadowDirs"/></param>
-/// <param name="Lamps">The brightness of the floodlights</param>
-/// <param name="Stands">The brightness of the stands, relative to the pitch</param>
+/// <param name="LampBrightness">The brightness of the floodlights</param>
+/// <param name="StandBrightness">The brightness of the stands, relative to the pitch</param>
 sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Vector3 Rim, Vector3 Haze, Vector2 HazeRange,
-	Vector4 Shadow, float Lamps, float Stands)
+	Vector4 Shadow, float LampBrightness, float StandBrightness)
 {
 	public static readonly Light Night = new(new(0.42f, 0.78f, -0.46f), new(1.00f, 0.98f, 0.92f), new(0.25f, 0.33f, 0.58f), new(0.12f, 0.20f, 0.10f),
 		new(0.62f, 0.74f, 1.05f), new(0.13f, 0.21f, 0.52f), new(28, 190), new(0.40f, 0.30f, 0.24f, 0.42f), 1, 0.52f);
@@ -36,5 +36,5 @@ sealed record Light(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Ve
 	public Raylib_cs.Color HazeColour => MeshPainter.ToRaylibColor(new(Haze.X, Haze.Y, Haze.Z));
 
 	/// <summary>How strongly the image is darkened towards its corners (vignette).</summary>
-	public float Vignette => 0.05f + 0.09f * Lamps;
+	public float Vignette => 0.05f + 0.09f * LampBrightness;
 }

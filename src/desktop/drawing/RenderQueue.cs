@@ -99,7 +99,7 @@ sealed class RenderQueue
 	{
 		var worldMatrix = renderer.Node.InterpolatedMatrix;
 		foreach (var part in renderer.Mesh!.Parts)
-			if (part.Bounds.In(worldMatrix) is var bounds && eye.Sees(bounds))
+			if (part.Bounds.Transform(worldMatrix) is var bounds && eye.Sees(bounds))
 				(renderer.Scenery ? Scenery : Figures).Add(new(renderer, part, worldMatrix, bounds));
 		if (renderer is { Scenery: false, Colour.A: >= 1 } && eye.Sees(WithShadow(renderer.WorldBounds)))
 			ShadowCasters.Add(renderer);

@@ -86,7 +86,7 @@ sealed class SceneryRenderer(MeshPainter painter, RenderQueue queue)
 		MeshPainter.SetState(solid ? Blending.Replace : Blending.AlphaBlend, depthTest: !isMarking, depthMask: !isNet,
 			bothSides: isNet || isMarking || kind == SceneryKind.Flag);
 		painter.Set(shader, "glow", item.Renderer.Glow);
-		painter.Set(shader, "stands", (kind & Pitch) != 0 ? 1 : light.Stands);
+		painter.Set(shader, "stands", (kind & Pitch) != 0 ? 1 : light.StandBrightness);
 		painter.Set(shader, "isNet", isNet ? 1 : 0);
 		painter.Set(shader, "vignette", kind is SceneryKind.Lines or SceneryKind.Frame or SceneryKind.Net ? 0 : light.Vignette);
 		painter.Draw(item.Part, shader, item.WorldMatrix, item.Colour, painter.Gpu.GetTexture(texture));
@@ -94,7 +94,7 @@ sealed class SceneryRenderer(MeshPainter painter, RenderQueue queue)
 
 	void DrawLamps(Stadium stadium, in CameraView eye)
 	{
-		if (stadium is not { Light.Lamps: > 0, Flare: { } flare, Beam: { } beam })
+		if (stadium is not { Light.LampBrightness: > 0, Flare: { } flare, Beam: { } beam })
 			return;
 		MeshPainter.SetState(Blending.Add, depthMask: false, bothSides: true);
 		painter.Set(painter.Shaders.Plain, "uvRect", new Vector4(0, 1, 1, 0));
@@ -115,7 +115,7 @@ sealed class SceneryRenderer(MeshPainter painter, RenderQueue queue)
 	{
 		var worldMatrix = Matrix4x4.CreateScale(size.X, size.Y, 1) * Matrix4x4.CreateTranslation(-size.X / 2, bottom, 0)
 			* Matrix4x4.CreateBillboard(lampPosition, viewer, Vector3.UnitY, Vector3.UnitZ);
-		painter.Draw(MeshPainter.Square, painter.Shaders.Plain, worldMatrix, Colour.White.WithAlpha(queue.Light.Lamps),
+		painter.Draw(MeshPainter.Square, painter.Shaders.Plain, worldMatrix, Colour.White.WithAlpha(queue.Light.LampBrightness),
 			painter.Gpu.GetTexture(texture));
 	}
 }

@@ -70,7 +70,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 		if (caster is not SkinnedRenderer figure)
 		{
 			var worldMatrix = caster.Node.InterpolatedMatrix;
-			if (Reserve(caster.Mesh!.Bounds.In(worldMatrix)))
+			if (Reserve(caster.Mesh!.Bounds.Transform(worldMatrix)))
 				foreach (var part in caster.Mesh.Parts)
 					Project(part, worldMatrix);
 		}

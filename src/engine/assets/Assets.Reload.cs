@@ -31,12 +31,12 @@ partial class Assets
 	{
 		index = index!.Reloaded(Root);
 		broken.Clear();
-		Missing.Reset();
+		MissingAssets.Reset();
 		replaced.Clear();
 		// Reload all templates, because they contain copies of their styles, nested templates and images.
-		var templates = files.Any(static f => Path.GetExtension(f) is ".xml" or ".svg" or ".png");
+		var reloadTemplates = files.Any(static f => Path.GetExtension(f) is ".xml" or ".svg" or ".png");
 		foreach (var (key, asset) in cache)
-			if (asset == null || files.Any(f => ComesFrom(key, f)) || (templates && asset is Node { Rect: not null }))
+			if (asset == null || files.Any(f => ComesFrom(key, f)) || (reloadTemplates && asset is Node { Rect: not null }))
 			{
 				cache.TryRemove(key, out _);
 				if (asset != null)

@@ -45,7 +45,7 @@ public static partial class Assets
 		cache.Clear();
 		replaced.Clear();
 		broken.Clear();
-		Missing.Reset();
+		MissingAssets.Reset();
 	}
 
 	/// <summary>
@@ -78,8 +78,8 @@ public static partial class Assets
 		if (TryLoad<T>(path) is { } asset)
 			return asset;
 		if (!broken.ContainsKey(path))
-			Missing.Report($"No {typeof(T).Name} \"{path}\"");
-		return typeof(T) == typeof(Sprite) ? Missing.Sprite as T : typeof(T) == typeof(Texture) ? Missing.Texture as T : null;
+			MissingAssets.Report($"No {typeof(T).Name} \"{path}\"");
+		return typeof(T) == typeof(Sprite) ? MissingAssets.Sprite as T : typeof(T) == typeof(Texture) ? MissingAssets.Texture as T : null;
 	}
 
 	/// <summary>Loads an optional asset. Returns null, without logging, if it doesn't exist.</summary>

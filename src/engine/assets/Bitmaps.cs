@@ -58,13 +58,13 @@ public static partial class Bitmaps
 		using var codec = SKCodec.Create(file);
 		if (codec == null || (codec.Info.Width, codec.Info.Height) != (width, height))
 		{
-			Missing.Report($"{Assets.DisplayPath(file)}: the image has changed since it was loaded");
-			return Missing.Chequer(width, height);
+			MissingAssets.Report($"{Assets.DisplayPath(file)}: the image has changed since it was loaded");
+			return MissingAssets.Chequer(width, height);
 		}
 		var info = codec.Info.WithColorType(SKColorType.Rgba8888).WithAlphaType(isModelTexture ? SKAlphaType.Unpremul : SKAlphaType.Premul);
 		var pixels = new PixelBlock(isModelTexture ? LengthWithMipmaps(width, height) : info.BytesSize);
 		if (codec.GetPixels(info, pixels.Start) != SKCodecResult.Success)
-			Missing.Report($"{Assets.DisplayPath(file)}: the image is incomplete");
+			MissingAssets.Report($"{Assets.DisplayPath(file)}: the image is incomplete");
 		if (isModelTexture)
 			AddMipmaps(pixels.Bytes, width, height);
 		return pixels;

@@ -9,8 +9,8 @@ static class GlbParts
 	{
 		var extras = fileNode.Extras.ValueKind == JsonValueKind.Object ? fileNode.Extras : default;
 		if (extras.ValueKind == JsonValueKind.Object)
-			node.Add(new ModelFacts { Extras = extras });
-		var facts = node.Get<ModelFacts>();
+			node.Add(new ModelExtras { Extras = extras });
+		var facts = node.Get<ModelExtras>();
 		if (facts?.Text("tag") is { } tag)
 			node.Tag = tag;
 		if (facts?.Text("layer") is { } layer)
@@ -29,7 +29,7 @@ static class GlbParts
 			node.Add(new Camera { FieldOfView = fov, Enabled = false });
 	}
 
-	static void AddCollider(Node node, ModelFacts? facts, Mesh? mesh)
+	static void AddCollider(Node node, ModelExtras? facts, Mesh? mesh)
 	{
 		var trigger = facts?.Flag("trigger") == true;
 		if (facts?.Numbers("box") is [var x, var y, var z])

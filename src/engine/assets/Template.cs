@@ -162,8 +162,8 @@ public static class Template
 		var (name, value) = (attribute.Name.LocalName, attribute.Value);
 		if (name is "name" or "with" or "template" or "style")
 			return;
-		var outerSource = Missing.Source;
-		Missing.Source = (file, ((System.Xml.IXmlLineInfo)element).LineNumber);
+		var outerSource = MissingAssets.Source;
+		MissingAssets.Source = (file, ((System.Xml.IXmlLineInfo)element).LineNumber);
 		try
 		{
 			value = Engine.Styles.Resolve(value);
@@ -190,7 +190,7 @@ public static class Template
 		}
 		finally
 		{
-			Missing.Source = outerSource;
+			MissingAssets.Source = outerSource;
 		}
 	}
 

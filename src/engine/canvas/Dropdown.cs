@@ -82,7 +82,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 		var scroll = list.GetBelow<ScrollRect>()!;
 		var selectedRow = CreateRows(scroll.Content!);
 		PositionList();
-		scroll.Offset = new(0, Math.Clamp(-selectedRow.AnchoredPosition.Y - scroll.Node.Rect!.Height / 2, 0, scroll.Room.Y));
+		scroll.Offset = new(0, Math.Clamp(-selectedRow.AnchoredPosition.Y - scroll.Node.Rect!.Height / 2, 0, scroll.MaxOffset.Y));
 		var fade = list.GetOrAdd<CanvasGroup>();
 		fade.Alpha = 0;
 		Tween.Fade(fade, 1, 0.12f).InRealTime();

@@ -28,11 +28,11 @@ public class Image : Graphic
 	/// <summary>The sprite for the current state of the widget, such as pressed or disabled, or null to show <see cref="Sprite"/>.</summary>
 	public Sprite? StateSprite { get; internal set; }
 
-	Sprite? Shown => StateSprite ?? normalSprite;
+	Sprite? ShownSprite => StateSprite ?? normalSprite;
 
 	public ImageType Type
 	{
-		get => type ?? (Shown is { Border: var b } && b != Vector4.Zero ? ImageType.Sliced : ImageType.Simple);
+		get => type ?? (ShownSprite is { Border: var b } && b != Vector4.Zero ? ImageType.Sliced : ImageType.Simple);
 		set => type = value;
 	}
 
@@ -49,8 +49,8 @@ public class Image : Graphic
 
 	public override void SetNativeSize()
 	{
-		if (Shown != null)
-			Node.Rect!.Size = Shown.Size;
+		if (ShownSprite != null)
+			Node.Rect!.Size = ShownSprite.Size;
 	}
 
 	static readonly Texture white = new(1, 1, [255, 255, 255, 255]);
@@ -59,12 +59,12 @@ public class Image : Graphic
 
 	/// <summary>The rectangle that the sprite covers. It's smaller than the node if the aspect ratio has to be preserved.</summary>
 	internal (Vector2 Min, Vector2 Max) Place =>
-		PreserveAspect && Shown != null ? FitInside(Node.Rect!.Min, Node.Rect.Max, Shown.Size) : (Node.Rect!.Min, Node.Rect.Max);
+		PreserveAspect && ShownSprite != null ? FitInside(Node.Rect!.Min, Node.Rect.Max, ShownSprite.Size) : (Node.Rect!.Min, Node.Rect.Max);
 
 	protected override void Draw(CanvasPainter painter)
 	{
 		var (min, max) = Place;
-		if (Shown == null)
+		if (ShownSprite == null)
 		{
 			if (Solid)
 				painter.Quad(white, min, max, Colour);
@@ -104,7 +104,7 @@ public class Image : Graphic
 	Texture RenderSprite(CanvasPainter painter, Vector2 size)
 	{
 		var pixels = size * painter.Scale;
-		return Shown!.GetTexture(RoundSize(pixels.X), RoundSize(pixels.Y));
+		return ShownSprite!.GetTexture(RoundSize(pixels.X), RoundSize(pixels.Y));
 
 		int RoundSize(float v) => hasFixedSize || v < 32 ? (int)(v + 0.5f) : (int)MathF.Ceiling(v / 8) * 8;
 	}
@@ -145,7 +145,7 @@ public class Image : Graphic
 	// instead.
 	Vector2 SlicedSize(Vector2 available)
 	{
-		var (border, size) = (Shown!.Border, Shown.Size);
+		var (border, size) = (ShownSprite!.Border, ShownSprite.Size);
 		return size * (border.Z + border.W > size.Y - 1.5f ? available.Y / size.Y
 			: border.X + border.Y > size.X - 1.5f ? available.X / size.X
 			: 1);
@@ -157,7 +157,7 @@ public class Image : Graphic
 			return cached;
 		var spriteSize = SlicedSize(max - min);
 		var exact = Vector2.DistanceSquared(texture.Size, spriteSize * scale) < 1;
-		return nineSlice = new(Shown!, texture, min, max, exact ? new(scale) : texture.Size / spriteSize);
+		return nineSlice = new(ShownSprite!, texture, min, max, exact ? new(scale) : texture.Size / spriteSize);
 	}
 
 	/// <summary>Returns the image's shape in white, without its dark outline and shadow. Used as a mask for the shine effect.</summary>
@@ -165,12 +165,12 @@ public class Image : Graphic
 	{
 		var (min, max) = Place;
 		int width = Math.Max(1, (int)((max.X - min.X) * scale)), height = Math.Max(1, (int)((max.Y - min.Y) * scale));
-		if (mask is { } cached && maskedSprite == Shown && (cached.Width, cached.Height) == (width, height))
+		if (mask is { } cached && maskedSprite == ShownSprite && (cached.Width, cached.Height) == (width, height))
 			return cached;
 
 		const int OutlineBrightness = 70;
 		var cut = Type == ImageType.Sliced ? nineSlice : null;
-		var source = cut?.Texture ?? Shown!.GetTexture(width, height);
+		var source = cut?.Texture ?? ShownSprite!.GetTexture(width, height);
 		var (sourcePixels, maskPixels) = (source.Pixels, new byte[width * height * 4]);
 		for (var y = 0; y < height; y++)
 			for (var x = 0; x < width; x++)
@@ -184,7 +184,7 @@ public class Image : Graphic
 				var opacity = (byte)Math.Clamp(3 * (brightness - OutlineBrightness), 0, sourcePixels[at + 3]);
 				maskPixels.AsSpan((y * width + x) * 4, 4).Fill(opacity);
 			}
-		(mask, maskedSprite) = (new(width, height, maskPixels), Shown);
+		(mask, maskedSprite) = (new(width, height, maskPixels), ShownSprite);
 		return mask;
 
 		static float ToTextureCoordinate(float[] places, float[] shares, float at)
@@ -207,8 +207,8 @@ public class Image : Graphic
 
 	void DrawTiled(CanvasPainter painter, Vector2 min, Vector2 max)
 	{
-		var texture = RenderSprite(painter, Shown!.Size);
-		var size = Shown.Size;
+		var texture = RenderSprite(painter, ShownSprite!.Size);
+		var size = ShownSprite.Size;
 		for (var x = min.X; x < max.X; x += size.X)
 			for (var y = max.Y; y > min.Y; y -= size.Y)
 			{

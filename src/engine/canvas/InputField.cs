@@ -11,7 +11,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	/// <summary>The maximum time between the two clicks of a double click, in seconds. A double click selects the whole text.</summary>
 	const float DoubleClick = 0.35f;
 
-	readonly EditableLine line = new();
+	readonly EditableLine editor = new();
 	int firstVisible, lastVisible, pressedFrame = -2;
 	float lastInputTime, lastWidth;
 	(float Time, Vector2 At) lastPress = (float.MinValue, default);
@@ -52,23 +52,23 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	public string Value
 	{
-		get => line.Text;
+		get => editor.Text;
 		set
 		{
 			value ??= "";
-			if (line.Text == value)
+			if (editor.Text == value)
 				return;
-			line.Set(value);
+			editor.Set(value);
 			ShowState();
 			Changed?.Invoke(value);
 		}
 	}
 
 	/// <summary>The position of the caret, in UTF-16 characters.</summary>
-	public int Caret => line.Caret;
+	public int Caret => editor.Caret;
 
 	/// <summary>The selected text.</summary>
-	public string Marked => line.SelectedText;
+	public string Marked => editor.SelectedText;
 
 	public bool IsFocused => Focused == this;
 
@@ -77,7 +77,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		if (IsFocused || !Interactable)
 			return;
 		TakeFocus();
-		line.Move(Value.Length);
+		editor.Move(Value.Length);
 		ShowInput();
 	}
 
@@ -93,7 +93,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		if (!IsFocused)
 			return;
 		Focused = null;
-		line.Move(Value.Length);
+		editor.Move(Value.Length);
 		ShowState();
 		Ended?.Invoke(Value);
 	}
@@ -111,23 +111,23 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		pressedFrame = Clock.FrameCount;
 		TakeFocus();
 		if (selectsAll)
-			line.SelectAll();
+			editor.SelectAll();
 		else
-			line.Move(position);
+			editor.Move(position);
 		ShowInput();
 	}
 
 	public void DragStarted(PointerEvent e)
 	{
 		if (IsFocused)
-			line.Move(CaretPositionAt(e.Position));
+			editor.Move(CaretPositionAt(e.Position));
 	}
 
 	public void Dragged(PointerEvent e)
 	{
 		if (!IsFocused)
 			return;
-		line.Move(CaretPositionAt(e.Position), extendSelection: true);
+		editor.Move(CaretPositionAt(e.Position), extendSelection: true);
 		ShowInput();
 	}
 
@@ -144,7 +144,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		var fullLine = Label.Measure(Value);
 		var x = fullLine.PositionOf(firstVisible)
 			+ (Label.Node.ToLocal(canvas.ScreenToWorld(screen)).X - Label.AreaOf(0, 0, 0).Min.X) / Label.FontSize;
-		return line.CaretStops.MinBy(stop => MathF.Abs(fullLine.PositionOf(stop) - x));
+		return editor.CaretStops.MinBy(stop => MathF.Abs(fullLine.PositionOf(stop) - x));
 	}
 
 	// Keyboard input
@@ -176,9 +176,9 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	void Edit()
 	{
 		var before = Value;
-		line.Insert(Keys.Typed, CharacterLimit, Validate);
+		editor.Insert(Keys.Typed, CharacterLimit, Validate);
 		foreach (var key in Keys.Pressed)
-			line.HandleKey(key);
+			editor.HandleKey(key);
 		ShowInput();
 		if (Value != before)
 			Changed?.Invoke(Value);
@@ -220,7 +220,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		if (Label == null)
 			return;
 		lastWidth = Label.Room.X;
-		var (fullLine, stops, width) = (Label.Measure(Value), line.CaretStops, lastWidth / Label.FontSize);
+		var (fullLine, stops, width) = (Label.Measure(Value), editor.CaretStops, lastWidth / Label.FontSize);
 		// Scroll the text only as far as necessary to keep the caret visible. Don't leave empty space after the text.
 		var caret = IsFocused ? Caret : 0;
 		var earliest = stops.First(stop => stop >= caret || fullLine.PositionOf(caret) - fullLine.PositionOf(stop) <= width);
@@ -240,7 +240,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		{
 			if (Get<InputField>() is not { IsFocused: true, Label: { } label } field)
 				return;
-			var (from, to) = (field.line.SelectionStart, field.line.SelectionEnd);
+			var (from, to) = (field.editor.SelectionStart, field.editor.SelectionEnd);
 			var (min, max) = label.AreaOf(0, ClampToVisible(from), ClampToVisible(to));
 			if (from < to)
 				painter.Quad(Image.White, FromLabel(min), FromLabel(max), field.MarkColour);

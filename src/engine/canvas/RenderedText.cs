@@ -15,7 +15,7 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 	/// <param name="textColour">The colour of the text outside of colour tags</param>
 	internal static RenderedText Paint(TextLayout layout, TextStyle style, Vector2 room, float scale, Colour textColour)
 	{
-		var (size, textSize, alignment) = (layout.Size, layout.Box, AlignmentOf(style.Align));
+		var (size, textSize, alignment) = (layout.FontSize, layout.TextSize, AlignmentOf(style.Align));
 		var margin = MathF.Ceiling(OutlineOf(style, size) + style.Shadow + size * 0.3f);
 		var sizeWithMargin = textSize + new Vector2(margin * 2);
 		var texture = Bitmaps.Paint((int)MathF.Ceiling(sizeWithMargin.X * scale), (int)MathF.Ceiling(sizeWithMargin.Y * scale), canvas =>
@@ -62,11 +62,11 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 			for (var i = 0; i < layout.Lines.Count; i++)
 			{
 				var line = layout.Lines[i];
-				var x = margin + align * (layout.Box.X - line.Width * layout.Size);
-				var y = margin + (i + 0.5f) * layout.LineDistance + layout.Size * BaseLine;
+				var x = margin + align * (layout.TextSize.X - line.Width * layout.FontSize);
+				var y = margin + (i + 0.5f) * layout.LineDistance + layout.FontSize * BaseLine;
 				foreach (var span in line.Spans)
-					if (span.Run.Glyphs.Length > 0 && CreateBlob(span.Run, layout.Size) is { } blob)
-						blobs.Add((blob, x + span.X * layout.Size, y, span.Colour ?? textColour));
+					if (span.Run.Glyphs.Length > 0 && CreateBlob(span.Run, layout.FontSize) is { } blob)
+						blobs.Add((blob, x + span.X * layout.FontSize, y, span.Colour ?? textColour));
 			}
 		}
 

@@ -29,7 +29,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	const float MaxOverscrollShare = 0.5f;
 
 	Vector2 dragOffset, movedInFrame;
-	(Vector2 Offset, Vector2 Room) lastNotified;
+	(Vector2 Offset, Vector2 MaxOffset) lastNotified;
 	bool scrollsByWheel;
 
 	/// <summary>Raised when the scroll position or the size of the content has changed.</summary>
@@ -60,7 +60,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	Vector2 ScrollableAxes => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
 	/// <summary>The maximum scroll offset, in canvas units.</summary>
-	public Vector2 Room => Content?.Rect is { } content ? Vector2.Max(Vector2.Zero, content.Size - View.Size) : Vector2.Zero;
+	public Vector2 MaxOffset => Content?.Rect is { } content ? Vector2.Max(Vector2.Zero, content.Size - View.Size) : Vector2.Zero;
 
 	/// <summary>The scroll position on both axes, from 0 to 1. For the vertical position, 1 is the top.</summary>
 	[NoCopy]
@@ -68,13 +68,13 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	{
 		get
 		{
-			var (room, offset) = (Room, Offset);
+			var (room, offset) = (MaxOffset, Offset);
 			return new(room.X <= 0 ? 0 : offset.X / room.X, room.Y <= 0 ? 1 : 1 - offset.Y / room.Y);
 		}
 		set
 		{
 			Velocity = Vector2.Zero;
-			Offset = new(value.X * Room.X, (1 - value.Y) * Room.Y);
+			Offset = new(value.X * MaxOffset.X, (1 - value.Y) * MaxOffset.Y);
 		}
 	}
 
@@ -96,7 +96,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		{
 			if (Content?.Rect is not { } content)
 				return;
-			var axes = Horizontal || Vertical ? ScrollableAxes : new(Room.X > 0 ? 1 : 0, Room.Y > 0 ? 1 : 0);
+			var axes = Horizontal || Vertical ? ScrollableAxes : new(MaxOffset.X > 0 ? 1 : 0, MaxOffset.Y > 0 ? 1 : 0);
 			var change = (value - Offset) * axes;
 			content.AnchoredPosition += new Vector2(-change.X, change.Y);
 			dragOffset += change;
@@ -106,8 +106,8 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	void NotifyChanged()
 	{
-		var (offset, room) = (Offset, Room);
-		if (room == lastNotified.Room && Vector2.DistanceSquared(offset, lastNotified.Offset) < 1e-6f)
+		var (offset, room) = (Offset, MaxOffset);
+		if (room == lastNotified.MaxOffset && Vector2.DistanceSquared(offset, lastNotified.Offset) < 1e-6f)
 			return;
 		lastNotified = (offset, room);
 		Changed?.Invoke(NormalizedPosition);
@@ -123,7 +123,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	public void DragStarted(PointerEvent e)
 	{
-		var (offset, room, maxOverscroll) = (Offset, Room, View.Size * MaxOverscrollShare);
+		var (offset, room, maxOverscroll) = (Offset, MaxOffset, View.Size * MaxOverscrollShare);
 		(Dragging, scrollsByWheel, Velocity, movedInFrame) = (true, false, Vector2.Zero, Vector2.Zero);
 		dragOffset = Movement == ScrollMovement.Elastic
 			? new(UndoOverscrollLimit(offset.X, room.X, maxOverscroll.X), UndoOverscrollLimit(offset.Y, room.Y, maxOverscroll.Y))
@@ -136,7 +136,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		if (Canvas.Main is not { } canvas)
 			return;
 		var pointerMovement = Node.ToLocal(canvas.ScreenToWorld(e.Position)) - Node.ToLocal(canvas.ScreenToWorld(e.Position - e.Delta));
-		var (before, room, maxOverscroll) = (Offset, Room, View.Size * MaxOverscrollShare);
+		var (before, room, maxOverscroll) = (Offset, MaxOffset, View.Size * MaxOverscrollShare);
 		var to = dragOffset + new Vector2(-pointerMovement.X, pointerMovement.Y) * ScrollableAxes;
 		if (Movement == ScrollMovement.Clamped)
 			to = Vector2.Clamp(to, Vector2.Zero, room);
@@ -202,7 +202,7 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	void Glide(float dt)
 	{
-		var (offset, room) = (Offset, Room);
+		var (offset, room) = (Offset, MaxOffset);
 		var (x, speedX) = Horizontal ? Glide(offset.X, Velocity.X, room.X, dt) : (offset.X, 0);
 		var (y, speedY) = Vertical ? Glide(offset.Y, Velocity.Y, room.Y, dt) : (offset.Y, 0);
 		Velocity = new(speedX, speedY);

@@ -16,7 +16,7 @@ public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag
 	/// <summary>The thumb: the draggable part of the scrollbar. Its anchor and pivot must be at the top.</summary>
 	public UIRect? Thumb { get; set; }
 
-	bool IsNeeded => Thumb != null && List is { Room.Y: > 1 };
+	bool IsNeeded => Thumb != null && List is { MaxOffset.Y: > 1 };
 
 	float ThumbRange => Node.Rect!.Height - Thumb!.Height;
 
@@ -29,7 +29,7 @@ public sealed class Scrollbar : Component, INeedRect, IPointerDown, IPointerDrag
 		if (!IsNeeded)
 			return;
 		var (length, viewHeight) = (Node.Rect!.Height, List!.Node.Rect!.Height);
-		Thumb!.Height = MathF.Min(length, MathF.Max(MinThumbHeight, length * viewHeight / (viewHeight + List.Room.Y)));
+		Thumb!.Height = MathF.Min(length, MathF.Max(MinThumbHeight, length * viewHeight / (viewHeight + List.MaxOffset.Y)));
 		Thumb.AnchoredPosition = Thumb.AnchoredPosition with { Y = -ThumbRange * Math.Clamp(1 - List.NormalizedPosition.Y, 0, 1) };
 	}
 

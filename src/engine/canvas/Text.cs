@@ -102,7 +102,7 @@ public class Text : Graphic, ILayout
 	public string Shown => value.Length == 0 && Id != null ? Translate?.Invoke(Id) ?? Id : value;
 
 	/// <summary>The text to lay out. A derived class can replace its own tags with U+FFFC, which leaves a gap for an icon.</summary>
-	protected virtual string Written => Shown;
+	protected virtual string LayoutText => Shown;
 
 	/// <summary>The width of each gap for an icon in the text, in canvas units. U+FFFC characters mark the gaps.</summary>
 	protected virtual IReadOnlyList<float> Gaps => [];
@@ -117,7 +117,7 @@ public class Text : Graphic, ILayout
 		{
 			var (text, style, size) = (Shown, Style, Room);
 			if (layout == null || text != layoutText || style != layoutStyle || size != layoutRoom)
-				(layout, layoutText, layoutStyle, layoutRoom) = (new(Written, style, size, Gaps), text, style, size);
+				(layout, layoutText, layoutStyle, layoutRoom) = (new(LayoutText, style, size, Gaps), text, style, size);
 			return layout;
 		}
 	}
@@ -129,13 +129,13 @@ public class Text : Graphic, ILayout
 		{
 			var (text, style, width) = (Shown, Style with { BestFit = false, Ellipsis = false }, Wrap ? Room.X : 0);
 			if ((text, style, width) != (naturalSizeCache.Text, naturalSizeCache.Style, naturalSizeCache.Width))
-				naturalSizeCache = (text, style, width, new TextLayout(Written, style, new(width, 0), Gaps).Box);
+				naturalSizeCache = (text, style, width, new TextLayout(LayoutText, style, new(width, 0), Gaps).TextSize);
 			return naturalSizeCache.Box + new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
 		}
 	}
 
 	/// <summary>Whether the game's own fonts contain a character. Other characters depend on the fonts of the operating system.</summary>
-	public static bool Ships(int codePoint, string font) => TextFace.Get(font).FindShipped(codePoint) != null;
+	public static bool HasCharacter(int codePoint, string font) => TextFace.Get(font).FindShipped(codePoint) != null;
 
 	/// <summary>
 	/// Lays out a string as a single line in the font and size of this text, to find the positions of the string's characters.
@@ -171,10 +171,10 @@ public class Text : Graphic, ILayout
 	{
 		var (current, share) = (Layout, RenderedText.AlignmentOf(Align));
 		var (line, corner) = (current.Lines[row], Node.Rect!.Min + new Vector2(Margin.X, Margin.W));
-		var left = corner.X + share.X * (layoutRoom.X - line.Width * current.Size);
-		var top = corner.Y + share.Y * (layoutRoom.Y - current.Box.Y) + current.Box.Y - row * current.LineDistance;
-		return (new(left + line.PositionOf(from) * current.Size, top - current.LineDistance),
-			new(left + line.PositionOf(to) * current.Size, top));
+		var left = corner.X + share.X * (layoutRoom.X - line.Width * current.FontSize);
+		var top = corner.Y + share.Y * (layoutRoom.Y - current.TextSize.Y) + current.TextSize.Y - row * current.LineDistance;
+		return (new(left + line.PositionOf(from) * current.FontSize, top - current.LineDistance),
+			new(left + line.PositionOf(to) * current.FontSize, top));
 	}
 
 	/// <summary>
@@ -187,7 +187,7 @@ public class Text : Graphic, ILayout
 		if (glyphs != null && renderedLayout == current && scale == pixelsPerUnit)
 			return glyphs;
 		(renderedLayout, scale, rendered) = (current, pixelsPerUnit, null);
-		var glyphStyle = layoutStyle with { Size = current.Size, Align = TextAlign.Center, BestFit = false, Ellipsis = false };
+		var glyphStyle = layoutStyle with { Size = current.FontSize, Align = TextAlign.Center, BestFit = false, Ellipsis = false };
 		return glyphs = [.. current.Lines.Select((line, row) => RenderLine(line, row).ToArray())];
 
 		IEnumerable<TextGlyph> RenderLine(TextLine line, int row)

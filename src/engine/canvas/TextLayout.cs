@@ -55,15 +55,15 @@ sealed class TextLayout
 
 	public IReadOnlyList<TextLine> Lines { get; private set; }
 
-	public float Size { get; private set; }
+	public float FontSize { get; private set; }
 
 	/// <summary>The distance between the baselines of two lines, in canvas units.</summary>
-	public float LineDistance => Size * relativeLineHeight;
+	public float LineDistance => FontSize * relativeLineHeight;
 
 	readonly float relativeLineHeight;
 
 	/// <summary>The size of the whole text, in canvas units.</summary>
-	public Vector2 Box => new(Lines.Max(static l => l.Width) * Size, Lines.Count * LineDistance);
+	public Vector2 TextSize => new(Lines.Max(static l => l.Width) * FontSize, Lines.Count * LineDistance);
 
 	/// <summary>A placeholder character in the text that reserves space for an icon.</summary>
 	public const char Gap = '\uFFFC';
@@ -83,18 +83,18 @@ sealed class TextLayout
 		text = (style.RichText ? ReadColours(taggedText) : taggedText).Replace('\t', ' ').Replace('\r', '\u200B');
 		relativeLineHeight = style.LineSpacing
 			* (IsThai || text.AsSpan().ContainsAnyInRange('\u1EA0', '\u1EF9') ? HighLineHeight : LineHeight);
-		Size = style.Size;
+		FontSize = style.Size;
 		splitsWords = !style.BestFit;
-		Lines = BreakLines(style.Wrap && room.X > 0 ? room.X / Size : 0);
+		Lines = BreakLines(style.Wrap && room.X > 0 ? room.X / FontSize : 0);
 		if (style.BestFit && room.X > 0)
 			ShrinkToFit(room);
 		if (style.Wrap && room is { X: > 0, Y: > 0 } && SplitsWord(Lines))
 			AvoidSplitWords(room);
 		// Avoid a very short last line, except in Thai text, where this could break words.
 		if (room.X > 0 && HasShortLastLine(Lines) && !(splitsWords && IsThai))
-			LengthenLastLine(room.X / Size);
-		if (style.Ellipsis && room.X > 0 && Lines is [{ } singleLine] && singleLine.Width * Size > room.X + 0.5f)
-			Lines = [Truncate(singleLine, room.X / Size)];
+			LengthenLastLine(room.X / FontSize);
+		if (style.Ellipsis && room.X > 0 && Lines is [{ } singleLine] && singleLine.Width * FontSize > room.X + 0.5f)
+			Lines = [Truncate(singleLine, room.X / FontSize)];
 	}
 
 	bool IsThai => text.AsSpan().ContainsAnyInRange('\u0E00', '\u0E7F');
@@ -128,25 +128,25 @@ sealed class TextLayout
 	{
 		if (!style.Wrap)
 		{
-			var scale = MathF.Min(1, MathF.Min(room.X / MathF.Max(1, Box.X), AvailableHeight(room) / MathF.Max(1, Box.Y)));
+			var scale = MathF.Min(1, MathF.Min(room.X / MathF.Max(1, TextSize.X), AvailableHeight(room) / MathF.Max(1, TextSize.Y)));
 			if (scale >= 0.999f)
 				return;
 			if (scale >= ShrinkBeforeBreak || style.Ellipsis
 				|| !TryBreakLines(room, style.Size * MathF.Max(scale, style.MinSize / style.Size)))
-				Size = MathF.Max(style.Size * (style.Ellipsis ? MathF.Max(scale, ShrinkBeforeBreak) : scale),
+				FontSize = MathF.Max(style.Size * (style.Ellipsis ? MathF.Max(scale, ShrinkBeforeBreak) : scale),
 					MathF.Min(style.MinSize, style.Size));
 			return;
 		}
-		while (Size > style.MinSize && (Box.X > room.X + 0.5f || Box.Y > AvailableHeight(room)))
+		while (FontSize > style.MinSize && (TextSize.X > room.X + 0.5f || TextSize.Y > AvailableHeight(room)))
 		{
-			Size = MathF.Max(style.MinSize, Size * 0.95f);
-			splitsWords = Size <= MathF.Max(style.MinSize, style.Size * (IsThai ? ShrinkBeforeBreak : ShrinkBeforeSplit));
-			Lines = BreakLines(room.X / Size);
+			FontSize = MathF.Max(style.MinSize, FontSize * 0.95f);
+			splitsWords = FontSize <= MathF.Max(style.MinSize, style.Size * (IsThai ? ShrinkBeforeBreak : ShrinkBeforeSplit));
+			Lines = BreakLines(room.X / FontSize);
 		}
 	}
 
 	// The text may slightly exceed the available height, because most characters don't fill the full height of a line.
-	float AvailableHeight(Vector2 room) => room.Y + Size * (Lines.Count == 1 ? 0.35f : 0.1f);
+	float AvailableHeight(Vector2 room) => room.Y + FontSize * (Lines.Count == 1 ? 0.35f : 0.1f);
 
 	/// <summary>
 	/// Breaks the text into several lines if this allows a larger font size than a single line. Returns whether the text was broken.
@@ -154,14 +154,14 @@ sealed class TextLayout
 	bool TryBreakLines(Vector2 room, float singleLineSize)
 	{
 		var singleLine = Lines;
-		for (Size = style.Size; Size > singleLineSize; Size *= 0.95f)
+		for (FontSize = style.Size; FontSize > singleLineSize; FontSize *= 0.95f)
 		{
-			splitsWords = IsThai && Size <= style.Size * ShrinkBeforeBreak;
-			Lines = BreakLines(room.X / Size);
-			if (Box.X <= room.X + 0.5f && Box.Y <= AvailableHeight(room))
+			splitsWords = IsThai && FontSize <= style.Size * ShrinkBeforeBreak;
+			Lines = BreakLines(room.X / FontSize);
+			if (TextSize.X <= room.X + 0.5f && TextSize.Y <= AvailableHeight(room))
 				return true;
 		}
-		(Size, Lines) = (style.Size, singleLine);
+		(FontSize, Lines) = (style.Size, singleLine);
 		return false;
 	}
 
@@ -172,16 +172,16 @@ sealed class TextLayout
 	/// <summary>Tries to keep all Chinese or Japanese words together by adding lines or, in a long text, by shrinking it a little.</summary>
 	void AvoidSplitWords(Vector2 room)
 	{
-		var (size, lines) = (Size, Lines);
+		var (size, lines) = (FontSize, Lines);
 		var smallest = style.BestFit && lines.Count > 2 ? MathF.Max(size * ShrinkToKeepWords, style.MinSize) : size;
 		lineCost = FreeLineCost;
-		for (; Size >= smallest; Size *= 0.95f)
+		for (; FontSize >= smallest; FontSize *= 0.95f)
 		{
-			Lines = BreakLines(room.X / Size);
-			if (!SplitsWord(Lines) && Box.X <= room.X + 0.5f && Box.Y <= AvailableHeight(room))
+			Lines = BreakLines(room.X / FontSize);
+			if (!SplitsWord(Lines) && TextSize.X <= room.X + 0.5f && TextSize.Y <= AvailableHeight(room))
 				return;
 		}
-		(Size, Lines, lineCost) = (size, lines, LineCost);
+		(FontSize, Lines, lineCost) = (size, lines, LineCost);
 	}
 
 	/// <summary>Whether the last line is much shorter than the line above.</summary>

@@ -4,7 +4,7 @@ namespace Engine;
 public static class Crowd
 {
 	/// <summary>The fraction of spectators who stand even while their group is sitting, from 0 to 1.</summary>
-	public static float Standing { get; set; } = 0.35f;
+	public static float StandingShare { get; set; } = 0.35f;
 
 	/// <summary>The fraction of seats that stay empty, from 0 to 1. At least 5% of the seats are always empty.</summary>
 	public static float EmptySeatShare { get; set; }
@@ -15,10 +15,10 @@ public static class Crowd
 	public static int VisibleGroups { get; set; } = 16;
 
 	/// <summary>Whether the spectators are animated.</summary>
-	public static bool Moves { get; set; } = true;
+	public static bool IsAnimated { get; set; } = true;
 
 	/// <summary>
 	/// The current animation of each group of spectators. There are 16 groups: four for each of the four kinds of spectators.
 	/// </summary>
-	public static CrowdMove[] Groups { get; } = [.. Enumerable.Repeat(CrowdMove.Sit, 16)];
+	public static CrowdAnimation[] Groups { get; } = [.. Enumerable.Repeat(CrowdAnimation.Sit, 16)];
 }

@@ -31,5 +31,5 @@ public class MeshRenderer : Component
 
 	public Dictionary<string, Colour> Colours { get; } = [];
 
-	public virtual Bounds WorldBounds => Mesh?.Bounds.In(Node.Matrix) ?? Bounds.None;
+	public virtual Bounds WorldBounds => Mesh?.Bounds.Transform(Node.Matrix) ?? Bounds.None;
 }

@@ -26,7 +26,7 @@ public static class UIPointer
 	static bool wasIgnored;
 
 	/// <summary>The topmost widget under the pointer, or null if there is none.</summary>
-	public static Node? Over { get; private set; }
+	public static Node? Hovered { get; private set; }
 
 	/// <summary>
 	/// Whether the player has started to scroll during the current press, so that the item under the pointer won't be clicked.
@@ -36,9 +36,9 @@ public static class UIPointer
 	public static void Frame()
 	{
 		var at = Pointer.Position;
-		Over = Hit(at);
-		Hover(Over);
-		if (Pointer.Wheel != 0 && FindHandler<IPointerWheel>(Over) is { } wheel)
+		Hovered = Hit(at);
+		Hover(Hovered);
+		if (Pointer.Wheel != 0 && FindHandler<IPointerWheel>(Hovered) is { } wheel)
 			Call<IPointerWheel>(wheel, c => c.Wheeled(Pointer.Wheel));
 
 		// For a press, use the position at which the mouse button was pressed, because the pointer may have moved since.
@@ -190,5 +190,5 @@ public static class UIPointer
 		return false;
 	}
 
-	public static void Reset() => (pressed, dragging, hovered, pressTarget, clicked, Over) = (null, null, null, null, null, null);
+	public static void Reset() => (pressed, dragging, hovered, pressTarget, clicked, Hovered) = (null, null, null, null, null, null);
 }

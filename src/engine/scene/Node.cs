@@ -305,7 +305,7 @@ public sealed partial class Node
 	{
 		var found = TryFind(name);
 		if (found == null && Rect != null)
-			Missing.Report($"{Path} has no \"{name}\"");
+			MissingAssets.Report($"{Path} has no \"{name}\"");
 		return found;
 	}
 
@@ -370,7 +370,7 @@ public sealed partial class Node
 			return null;
 		var found = node.Get<T>();
 		if (found == null && Rect != null)
-			Missing.Report($"{node.Path} has no {typeof(T).Name}");
+			MissingAssets.Report($"{node.Path} has no {typeof(T).Name}");
 		return found;
 	}
 

@@ -26,7 +26,7 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 	public Bounds Grown(float by) => Empty ? this : new(Min - new Vector3(by), Max + new Vector3(by));
 
 	/// <summary>Applies a transformation to the corners of the box, and returns their new bounding box.</summary>
-	public Bounds In(in Matrix4x4 space)
+	public Bounds Transform(in Matrix4x4 space)
 	{
 		var result = None;
 		for (var i = 0; i < 8 && !Empty; i++)

@@ -21,7 +21,7 @@ partial class PVEServer
 	/// <summary>Whether developers can edit career levels, and play all of them regardless of their progress.</summary>
 	public bool localTest
 	{
-		get => Workshop.IsOpenHere && (editing || GameConfigurations.Instance.GetMyBaseConfig<bool>("PVE_LocalTest"));
+		get => Workshop.IsAvailable && (editing || GameConfigurations.Instance.GetMyBaseConfig<bool>("PVE_LocalTest"));
 		set => editing = value;
 	}
 

@@ -45,7 +45,7 @@ partial class PVEServer
 	/// <summary>
 	/// How long the game has been waiting to place the next ball of a timed career task, in logic frames. Null if no ball is due.
 	/// </summary>
-	int? nextBallDelay;
+	int? framesWaited;
 
 	/// <summary>The number of goals in the current timed career task, or of saves if the player is the keeper.</summary>
 	public int Points { get; private set; }
@@ -114,7 +114,7 @@ partial class PVEServer
 					SendOppMsg(message);
 				break;
 			case OPCODE_GAME.MsgShootComplete when !LevelFinished && CurrLevelInfo is { IsSeries: true }:
-				nextBallDelay = 0;
+				framesWaited = 0;
 				break;
 		}
 	}
@@ -254,12 +254,12 @@ partial class PVEServer
 	/// </summary>
 	void UpdateNextBall()
 	{
-		if (nextBallDelay is not { } delay)
+		if (framesWaited is not { } delay)
 			return;
-		nextBallDelay = delay + 1;
+		framesWaited = delay + 1;
 		if (NeedRobot() && delay < MaxNextBallDelay * Time.FrameRate && MustNextBallWait)
 			return;
-		nextBallDelay = null;
+		framesWaited = null;
 		PlaceNextBall();
 	}
 
@@ -279,7 +279,7 @@ partial class PVEServer
 
 	public void CancelTimer()
 	{
-		(seriesFrames, lastBalls, resultFrames, nextBallDelay) = (null, null, 0, null);
+		(seriesFrames, lastBalls, resultFrames, framesWaited) = (null, null, 0, null);
 		tasks.CancelAll();
 	}
 }

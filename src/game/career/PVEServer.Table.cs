@@ -51,7 +51,7 @@ partial class PVEServer
 			level.advancedSettings.Add(advanced);
 		}
 		if (level.IsSeries && (level.RequiredCount < 1 || level.data.Get<float>("time") <= 0))
-			Missing.Report($"{level.levelType} needs a time limit and a number of goals or saves");
+			MissingAssets.Report($"{level.levelType} needs a time limit and a number of goals or saves");
 		return level;
 	}
 
@@ -66,7 +66,7 @@ partial class PVEServer
 
 	static PveAdvancedModeType ReportUnknownCondition(string text)
 	{
-		Missing.Report($"no condition \"{text}\"");
+		MissingAssets.Report($"no condition \"{text}\"");
 		return PveAdvancedModeType.Blocked;
 	}
 
@@ -85,7 +85,7 @@ partial class PVEServer
 		else
 			foreach (var (key, value) in text.Split(';').SelectMany(ParsePairs))
 				if (!level.Kind.TryRead(level.data, key, value))
-					Missing.Report($"{level.levelType} has no parameter \"{key}\"");
+					MissingAssets.Report($"{level.levelType} has no parameter \"{key}\"");
 	}
 
 	/// <summary>Parses an obstacle of a career task. If the text contains a "count", returns that many copies of the obstacle.</summary>
@@ -99,10 +99,10 @@ partial class PVEServer
 				case "pos": pos = ParsePos(value); break;
 				case "speed": speed = ParseNumber(value); break;
 				case "count": count = int.Parse(value, invariant); break;
-				default: Missing.Report($"obstacles have no parameter \"{key}\""); break;
+				default: MissingAssets.Report($"obstacles have no parameter \"{key}\""); break;
 			}
 		if (type != null && !Assets.Exists(PveModels.GetPath(type)))
-			Missing.Report($"no obstacle \"{type}\"");
+			MissingAssets.Report($"no obstacle \"{type}\"");
 		return [.. Enumerable.Range(0, Math.Max(1, count)).Select(_ => new PveBlockingSetting { type = type, pos = pos, speed = speed })];
 	}
 
@@ -128,7 +128,7 @@ partial class PVEServer
 			else if (advanced.type == PveAdvancedModeType.Wind || (advanced.type, key) is (PveAdvancedModeType.Goal, "model"))
 				advanced.data.Set(key, value);
 			else
-				Missing.Report($"{advanced.type} has no parameter \"{key}\"");
+				MissingAssets.Report($"{advanced.type} has no parameter \"{key}\"");
 	}
 
 	public static List<PveLevelReward> ParseLevelRewards(string text) =>

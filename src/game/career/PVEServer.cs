@@ -229,7 +229,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		ShowOpponent(NeedRobot());
 		NeedGoal = level.Kind.HasGoal;
 		if (!NeedGoal)
-			SetGoalHeight(HiddenGoalHeight);
+			SetGoalElevation(HiddenGoalHeight);
 		CurrentGame.SetWind(Vector3.Zero);
 		ApplyPlayerData();
 		foreach (var condition in level.advancedSettings)
@@ -266,7 +266,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		cameras.OpenCamera(CameraManager.CameraType.LineCamera);
 	}
 
-	static void SetGoalHeight(float height)
+	static void SetGoalElevation(float height)
 	{
 		if (Goal.GetGoal() is not { } goal)
 			return;
@@ -323,7 +323,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		ShowOpponent(true);
 		Goal.GetGoal()?.PveClean();
 		if (!NeedGoal)
-			SetGoalHeight(0);
+			SetGoalElevation(0);
 		CancelTimer();
 	}
 

@@ -109,7 +109,7 @@ public static class PveDefeat
 			: Math.Max(aimHeight, goal.GoalBounds.Max.Y * Constants.COORDINATE_SCALE - 2 * ballRadius);
 		var shot = ball.GetLastShootPara();
 		var flightTime = (goalLineX - ballX) / (shot.Speed * shot.Direction[0]);
-		var slowerFlightTime = Math.Max(flightTime, Math.Min(flightTime * SlowerFactor, SwipeShot.SlowestTime(goalLineX - ballX)));
+		var slowerFlightTime = Math.Max(flightTime, Math.Min(flightTime * SlowerFactor, SwipeShot.MaxFlightTime(goalLineX - ballX)));
 		return ClearsObstacle(aimHeight, slowerFlightTime) ? "TXT_PVE_Help_Over"
 			: ClearsObstacle(maxAimHeight, flightTime) ? "TXT_PVE_Help_Higher"
 			: ClearsObstacle(maxAimHeight, slowerFlightTime) ? "TXT_PVE_Help_HigherSlower" : AroundObstacleTip;

@@ -153,7 +153,7 @@ public sealed record PveKind
 		var kindsOfMode = Array.FindAll(All, kind => kind.ModeName == mode);
 		if (Array.Find(kindsOfMode, kind => kind.TypeName == type) is { } found)
 			return found;
-		Missing.Report(kindsOfMode.Length == 0 ? $"no mode \"{mode}\"" : $"no type of {mode} \"{type}\"");
+		MissingAssets.Report(kindsOfMode.Length == 0 ? $"no mode \"{mode}\"" : $"no type of {mode} \"{type}\"");
 		return All[0];
 	}
 

@@ -39,7 +39,7 @@ public static class GameProgram
 		if (!isContentOpen)
 			Open(options.ContentFolder);
 		isContentOpen = false;
-		Stored.Open(options.DataFolder);
+		SavedSettings.Open(options.DataFolder);
 		Clock.Scale = 1;
 		Managers.Start();
 		contentWatch = options.WatchContent ? new(options.ContentFolder) : null;
@@ -65,7 +65,7 @@ public static class GameProgram
 		Keys.BeginFrame();
 		Fault.Guard(UIPointer.Frame, "The pointer");
 		World.Frame(seconds);
-		Stored.SaveWhenDue();
+		SavedSettings.SaveWhenDue();
 		if (contentWatch?.Take() is { Length: > 0 } files)
 			LiveContent.Apply(files);
 	}
@@ -78,7 +78,7 @@ public static class GameProgram
 		World.Quit();
 		World.Clear();
 		Singletons.Reset();
-		Stored.Save();
+		SavedSettings.Save();
 		contentWatch?.Dispose();
 		contentWatch = null;
 		Log.File = null;

@@ -10,9 +10,9 @@ public static partial class Tool
 	const string DeviceTokenKey = "deviceToken";
 
 	/// <summary>Returns the token of the player's account, or an empty string if the player hasn't registered.</summary>
-	public static string GetDeviceID() => Stored.GetText(DeviceTokenKey);
+	public static string GetDeviceID() => SavedSettings.GetText(DeviceTokenKey);
 
-	public static void SetDeviceToken(string newToken) => Stored.Set(DeviceTokenKey, newToken);
+	public static void SetDeviceToken(string newToken) => SavedSettings.Set(DeviceTokenKey, newToken);
 
 	public static string GetClipboard() => Device.Clipboard;
 

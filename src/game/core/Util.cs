@@ -34,7 +34,7 @@ public static class Util
 	/// The folder for files that the game unpacks. Don't save player data here, because the game deletes the folder before it unpacks files.
 	/// </summary>
 	public static string DataPath => Constants.AppName.Length > 0
-		? $"{Stored.Folder}/{Constants.AppName.ToLowerInvariant()}/"
+		? $"{SavedSettings.Folder}/{Constants.AppName.ToLowerInvariant()}/"
 		: throw new InvalidOperationException("The product name is missing, so this would be the user's entire data folder.");
 
 	public static string AppContentPath() => Assets.Root + "/";

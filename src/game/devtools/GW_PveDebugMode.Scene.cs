@@ -80,7 +80,7 @@ partial class GW_PveDebugMode
 	{
 		var mode = Career.CurrLevelInfo?.mode;
 		var scene = string.Join(';', PVEServer.Obstacles.Select(static o => o.Moves
-			? string.Create(CultureInfo.InvariantCulture, $"type:{o.type},{FormatPosition(o.Start)},speed:{o.Pace:f2}")
+			? string.Create(CultureInfo.InvariantCulture, $"type:{o.type},{FormatPosition(o.PathStart)},speed:{o.MoveSpeed:f2}")
 			: $"type:{o.type},{FormatPosition(o.Node.Position)}"));
 		if (mode == PveMode.Blocked)
 			Career.SetContent(row, "Param", scene);

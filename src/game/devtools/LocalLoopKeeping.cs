@@ -44,7 +44,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 		ball.LastShootTime = FrameManager.Instance.GetFrameTime();
 		shooter.ResetShooter();
 		keeper.ResetKeeper();
-		keeper.SetOperateChance(true);
+		keeper.SetCanOperate(true);
 		keeper.StateMachine.StartPlayerStateMachine();
 	}
 

@@ -11,7 +11,7 @@ public sealed class PerformanceTestUI : Component
 	{
 		if (Node.Get<Toggle>("CrowdMoves") is { } moves)
 		{
-			moves.IsOn = Crowd.Moves;
+			moves.IsOn = Crowd.IsAnimated;
 			moves.Changed += OnAnimEnable;
 		}
 		if (Node.Get<Slider>("CrowdCount") is { } count)
@@ -26,7 +26,7 @@ public sealed class PerformanceTestUI : Component
 		}
 	}
 
-	public static void OnAnimEnable(bool on) => Crowd.Moves = on;
+	public static void OnAnimEnable(bool on) => Crowd.IsAnimated = on;
 
 	/// <summary>Shows only the first groups of the crowd.</summary>
 	public static void OnCrowdCount(int count) => Crowd.VisibleGroups = count;

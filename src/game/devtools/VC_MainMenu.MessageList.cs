@@ -17,7 +17,7 @@ partial class VC_MainMenu
 		foreach (var type in typeof(LoginMsg).Assembly.GetTypes())
 			if (typeof(IMessage).IsAssignableFrom(type) && type.GetCustomAttribute<MessageIdAttribute>() is { } id)
 				list.Append($"[MessageId(OPCODE_GAME.{(OPCODE_GAME)id.MessageId})] partial class {type.Name};\n");
-		var file = Path.Combine(Stored.Folder, "messages.txt");
+		var file = Path.Combine(SavedSettings.Folder, "messages.txt");
 		SafeFile.Write(file, list.ToString());
 		return file;
 	}

@@ -22,9 +22,9 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 
 	protected override SkillType Skills => SkillType.ShootSkill;
 
-	static string ShotsFile => Path.Combine(Stored.Folder, "AutoKickDebug.bin");
+	static string ShotsFile => Path.Combine(SavedSettings.Folder, "AutoKickDebug.bin");
 
-	static string ReportFile => Path.Combine(Stored.Folder, "AutoKick.txt");
+	static string ReportFile => Path.Combine(SavedSettings.Folder, "AutoKick.txt");
 
 	protected override bool IsSuccess(BallResult result) => result == BallResult.Goal;
 

@@ -13,12 +13,12 @@ public sealed class Workshop : Component
 	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea, WidgetID.GW_PveDebugMode];
 
 	/// <summary>Whether the developer tools can be used. Both the client and the server must run in developer mode.</summary>
-	public static bool IsOpenHere => GameProgram.Options is { Debug: true } && Application.TryGetConfigValue<bool>("debug", out var on) && on;
+	public static bool IsAvailable => GameProgram.Options is { Debug: true } && Application.TryGetConfigValue<bool>("debug", out var on) && on;
 
 	/// <summary>Whether developers can use all skills for free.</summary>
 	public static bool TestsSkills
 	{
-		get => IsOpenHere && GameConfigurations.Instance.GetMyConfig<bool>("TestSkill");
+		get => IsAvailable && GameConfigurations.Instance.GetMyConfig<bool>("TestSkill");
 		set
 		{
 			GameConfigurations.Instance.SetMyGlobalConfig("TestSkill", value);
@@ -59,7 +59,7 @@ public sealed class Workshop : Component
 			Close(WidgetID.GW_ParasArea);
 		if (!Keys.WasPressed("F1") || Views.CurrentViewID.Length == 0)
 			return;
-		if (!IsOpenHere)
+		if (!IsAvailable)
 			MessageBox.ShowAlertBox(Refusal);
 		else if (IsShown(WidgetID.GW_Workshop))
 		{
@@ -83,7 +83,7 @@ public sealed class Workshop : Component
 			opensLevelEditor = false;
 			Views.ShowWidget(WidgetID.GW_PveDebugMode);
 		}
-		if (Views.CurrentViewID != ViewID.MainView || !IsOpenHere)
+		if (Views.CurrentViewID != ViewID.MainView || !IsAvailable)
 			return;
 		// If a developer has hidden the stadium during a match, the game has also hidden all buttons and texts. Show them again in the hub.
 		if (!DebugViewManagaer.Instance.ShowStadium)

@@ -18,7 +18,7 @@ partial class EquipManager
 	// list, 2 = add it to the saved list.
 	int appearanceFlag;
 
-	static string ConfigPath => Path.Combine(Stored.Folder, "ec.cf");
+	static string ConfigPath => Path.Combine(SavedSettings.Folder, "ec.cf");
 
 	void LoadConfigs()
 	{

@@ -16,7 +16,7 @@ public sealed class Tips : Singleton<Tips>
 
 	int lastStadiumId;
 
-	static string GamblingFile => Path.Combine(Stored.Folder, "gamblingTips.txt");
+	static string GamblingFile => Path.Combine(SavedSettings.Folder, "gamblingTips.txt");
 
 	public Tips() => skills = new("SkillTips.txt") { Prefix = () => $"{lastStadiumId}>" };
 
@@ -37,7 +37,7 @@ public sealed class Tips : Singleton<Tips>
 
 		public Func<string>? Prefix { get; init; }
 
-		string Path => System.IO.Path.Combine(Stored.Folder, file);
+		string Path => System.IO.Path.Combine(SavedSettings.Folder, file);
 
 		public string ReadLine() => ReadFirstLine(Path);
 

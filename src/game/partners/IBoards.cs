@@ -14,5 +14,5 @@ public interface IBoards
 	/// <summary>Loads the image for an advertising board next to the pitch.</summary>
 	/// <param name="board">The board's index, starting at 0</param>
 	/// <param name="done">Receives an image of 1024 × 128 pixels, or null to show the stadium's own texture</param>
-	void Picture(int board, Action<Texture?> done);
+	void LoadImage(int board, Action<Texture?> done);
 }

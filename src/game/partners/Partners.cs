@@ -23,24 +23,24 @@ public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 	public IBoards? Boards { get; private set; }
 
 	/// <summary>Returns the URL of an external page or service by its name in the configuration, or null if there is none.</summary>
-	public string? Url(string name) => Name(name) switch
+	public string? Url(string name) => ServiceName(name) switch
 	{
 		"" => null,
 		Sandbox => SandboxClient.Address(name),
 		var address => address,
 	};
 
-	string Name(string slot) => names.GetValueOrDefault(slot) as string ?? "";
+	string ServiceName(string service) => names.GetValueOrDefault(service) as string ?? "";
 
 	public void ReciveMessage(IMessage message)
 	{
 		if (message.OpCode() != OPCODE_GAME.MsgLoadServerConfig)
 			return;
 		names = ZT4.Application.TryGetConfigValue<Dictionary<string, object>>("partners", out var found) && found != null ? found : [];
-		Shop = Name("shop") == Sandbox ? new SandboxShop() : null;
-		SignIn = Name("sign-in") == Sandbox ? new SandboxSignIn() : null;
-		Ads = Name("ads") == Sandbox ? new SandboxAds() : null;
-		Analytics = Name("analytics") == Sandbox ? new SandboxAnalytics() : null;
-		Boards = Name("boards") == Sandbox ? new SandboxBoards() : null;
+		Shop = ServiceName("shop") == Sandbox ? new SandboxShop() : null;
+		SignIn = ServiceName("sign-in") == Sandbox ? new SandboxSignIn() : null;
+		Ads = ServiceName("ads") == Sandbox ? new SandboxAds() : null;
+		Analytics = ServiceName("analytics") == Sandbox ? new SandboxAnalytics() : null;
+		Boards = ServiceName("boards") == Sandbox ? new SandboxBoards() : null;
 	}
 }

@@ -98,7 +98,7 @@ partial class DataCenter
 	public void ResetMatchState()
 	{
 		// The server doesn't know about practice matches, so it won't repeat an invitation after one.
-		if (!Lesson.IsPracticeMatch)
+		if (!Tutorial.IsPracticeMatch)
 			InviterName = "";
 		WasInterrupted = false;
 		ClearWinnings();

@@ -7,7 +7,7 @@ static class LevelBar
 {
 	const string Mark = "LoseWindowExpBar";
 
-	public static void Part(Node bar, float length, int matches, float? height = null)
+	public static void Divide(Node bar, float length, int matches, float? height = null)
 	{
 		foreach (var old in bar.Children.Where(static c => c.Name.Contains(Mark)).ToArray())
 			old.Destroy();

@@ -36,14 +36,14 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	Dictionary<int, string> revenueEvents = new() { [7] = "", [13] = "", [20] = "" };
 
 	/// <summary>Whether the game was installed today or yesterday.</summary>
-	static bool IsNewUser => Day(Tool.GetCurrentDate()) - Day(Stored.GetInt("install_date", Tool.GetCurrentDate())) <= 1;
+	static bool IsNewUser => Day(Tool.GetCurrentDate()) - Day(SavedSettings.GetInt("install_date", Tool.GetCurrentDate())) <= 1;
 
 	static int Day(int date) => DateOnly.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", out var day) ? day.DayNumber : 0;
 
 	public override void Init()
 	{
-		if (!Stored.Has("install_date"))
-			Stored.Set("install_date", Tool.GetCurrentDate());
+		if (!SavedSettings.Has("install_date"))
+			SavedSettings.Set("install_date", Tool.GetCurrentDate());
 	}
 
 	/// <summary>
@@ -64,8 +64,8 @@ sealed class AdMilestones : Singleton<AdMilestones>
 
 	public void RecordLimitAdsCountLog(string counter)
 	{
-		var count = Stored.GetInt(counter) + 1;
-		Stored.Set(counter, count);
+		var count = SavedSettings.GetInt(counter) + 1;
+		SavedSettings.Set(counter, count);
 		if (!IsNewUser)
 			return;
 		if (counts.GetValueOrDefault(counter)?.TryGetValue(count, out var eventName) == true)
@@ -75,8 +75,8 @@ sealed class AdMilestones : Singleton<AdMilestones>
 
 	public void AddRevenue(AdEvent adEvent)
 	{
-		var (earnedBefore, earned) = (Stored.GetInt(Revenue), (int)(adEvent.Revenue * MicrosPerDollar));
-		Stored.Set(Revenue, earnedBefore + earned);
+		var (earnedBefore, earned) = (SavedSettings.GetInt(Revenue), (int)(adEvent.Revenue * MicrosPerDollar));
+		SavedSettings.Set(Revenue, earnedBefore + earned);
 		EventLog.LogEvent("admob_earned", [new("value", adEvent.Revenue), new("currency", Currency), new("Precision", adEvent.Precision)]);
 		EventLog.LogEvent(adEvent.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", earned);
 		Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, "ad_revenue", new Dictionary<string, object?>
@@ -103,9 +103,9 @@ sealed class AdMilestones : Singleton<AdMilestones>
 
 	static void ReportOnce(string storageKey, string milestone, string eventName)
 	{
-		if (Stored.GetInt(storageKey) != 0)
+		if (SavedSettings.GetInt(storageKey) != 0)
 			return;
-		Stored.Set(storageKey, 1);
+		SavedSettings.Set(storageKey, 1);
 		Report(milestone, eventName);
 	}
 

@@ -157,14 +157,14 @@ partial class AdsManager
 	}
 
 	void SaveInterstitialAdsRecord() =>
-		Stored.Set(RecordKey, JsonSerializer.Serialize(new Dictionary<string, int[]> { [nameof(viewShowAdsCount)] = viewShowAdsCount }));
+		SavedSettings.Set(RecordKey, JsonSerializer.Serialize(new Dictionary<string, int[]> { [nameof(viewShowAdsCount)] = viewShowAdsCount }));
 
 	/// <summary>Loads how many full-screen ads the player has seen today.</summary>
 	public void LoadInterstitialAdsRecord(bool newUser)
 	{
 		if (newUser)
 			Array.Clear(viewShowAdsCount);
-		else if (Stored.GetText(RecordKey) is { Length: > 0 } text)
+		else if (SavedSettings.GetText(RecordKey) is { Length: > 0 } text)
 			try
 			{
 				using var record = JsonDocument.Parse(text);

@@ -12,14 +12,14 @@ partial class AdsManager
 	/// future, because the system clock must have been set back since then.
 	/// </summary>
 	public long NextSkillTime =>
-		Stored.GetInt("nextAdsSkillTime") is var next && next - TimeHelper.utcNow <= skillIntervals.DefaultIfEmpty().Max() ? next : 0;
+		SavedSettings.GetInt("nextAdsSkillTime") is var next && next - TimeHelper.utcNow <= skillIntervals.DefaultIfEmpty().Max() ? next : 0;
 
 	public void SetNextSkillTime()
 	{
 		if (skillIntervals.Length == 0)
 			return;
 		var wait = Math.Clamp(skillIntervals.Length - GetAdsRemainCount(SkillAdsId) + 1, 0, skillIntervals.Length - 1);
-		Stored.Set("nextAdsSkillTime", (int)(TimeHelper.utcNow + skillIntervals[wait]));
+		SavedSettings.Set("nextAdsSkillTime", (int)(TimeHelper.utcNow + skillIntervals[wait]));
 	}
 
 	/// <summary>

@@ -13,12 +13,12 @@ public sealed partial class SdkLogManager : Singleton<SdkLogManager>
 		EventLog.SetPlayerInfo("PVE_level", PVEServer.Instance.CurrBaseLevel);
 		EventLog.SetPlayerInfo("login_version", version);
 		foreach (var key in (ReadOnlySpan<string>)["install_date", "install_date2"])
-			EventLog.SetPlayerInfo(key, Stored.GetInt("install_date"));
-		if (Stored.GetInt("first_install") == 1)
+			EventLog.SetPlayerInfo(key, SavedSettings.GetInt("install_date"));
+		if (SavedSettings.GetInt("first_install") == 1)
 			return;
 		EventLog.SetPlayerInfo("install_version", version);
-		Stored.Set("first_install", 1);
-		Stored.Set("install_date", Tool.GetCurrentDate());
+		SavedSettings.Set("first_install", 1);
+		SavedSettings.Set("install_date", Tool.GetCurrentDate());
 	}
 
 	public static void LogInitInfoEvent(string coinType, int coinLeft, int leagueId, int leagueLev, int leagueRank, int allRank) =>

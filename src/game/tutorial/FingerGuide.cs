@@ -139,7 +139,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	}
 
 	/// <summary>Whether clicks outside the target are blocked. If the target is hidden, the player can click anywhere.</summary>
-	public bool Blocks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
+	public bool BlocksClicks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
 
 	/// <summary>
 	/// Clicks the button that the tutorial's finger points at. If the target isn't a button, removes the finger and its text instead, unless
@@ -184,8 +184,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		_targetRectTransform.Node.Position = (min + max) / 2;
 		obj.Position = _targetRectTransform.Node.Position + new Vector3(0, moves[myCurrentDirection].VerticalShift * (max - min).Y, 0);
 		_targetRectTransform.Size = Vector3.Abs(max - min).AsVector2() * Canvas.UnitsPerWorld * scale;
-		_guideBlockImage.SetBlockRectTransform(Blocks ? _targetRectTransform : null);
-		skipButton.Node.Active = Blocks && onSkip != null;
+		_guideBlockImage.SetBlockRectTransform(BlocksClicks ? _targetRectTransform : null);
+		skipButton.Node.Active = BlocksClicks && onSkip != null;
 	}
 
 	void FingerAni(Move move)
@@ -216,7 +216,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	{
 		DetectClick();
 		// Also block the mouse wheel, so that the player can't scroll the target of the tutorial's finger out of view.
-		return Blocks && (Pointer.Wheel != 0 || !Target.Rect!.Contains(world));
+		return BlocksClicks && (Pointer.Wheel != 0 || !Target.Rect!.Contains(world));
 	}
 
 	// Detects the click that removes the tutorial's finger: a click on its target or, if the finger doesn't block other clicks, a click
@@ -225,7 +225,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	{
 		if (hasEnded || Canvas.Main is not { } screen)
 			return;
-		var isValidClick = !forceBlock || Blocks && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
+		var isValidClick = !forceBlock || BlocksClicks && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
 		if (Pointer.Phase == PointerPhase.Began)
 			pressed = isValidClick;
 		var waitsForSwipe = forceBlock && myCurrentDirection > MyDirection.down;

@@ -55,7 +55,7 @@ public abstract class GuidedSave : KeepingGuide
 		Explain();
 	}
 
-	protected virtual void Explain() => Lesson.Say(Texts.HowToSave, static () => IsPaused = false);
+	protected virtual void Explain() => Tutorial.Say(Texts.HowToSave, static () => IsPaused = false);
 
 	protected override void OnShooted(SShootingParams shot)
 	{
@@ -83,7 +83,7 @@ public abstract class GuidedSave : KeepingGuide
 	/// <summary>Shows an instruction without a "Next" button, because the player continues with a swipe.</summary>
 	void AskForSwipe(string textId)
 	{
-		Lesson.ShowTip(textId);
+		Tutorial.ShowTip(textId);
 		slide = false;
 		hint.Node.Active = true;
 	}

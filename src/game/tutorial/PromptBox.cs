@@ -21,18 +21,18 @@ public sealed class PromptBox : UIWindowBase
 	Text tipText = null!;
 	int textIndex;
 
-	public override bool EscKeyBack => !Lesson.Running;
+	public override bool EscKeyBack => !Tutorial.Running;
 
 	/// <summary>
 	/// While the player is the keeper in the tutorial match, a swipe shows the next page of the coach's message, like the "Next" button.
 	/// </summary>
-	public override Action? ClickAction => Lesson.OnPitch && IsKeeper ? HandlePitchClick : PressTarget;
+	public override Action? ClickAction => Tutorial.OnPitch && IsKeeper ? HandlePitchClick : PressTarget;
 
 	/// <summary>
 	/// While the player is the shooter in the tutorial match, the last page of the coach's message closes as soon as a swipe begins. The same
 	/// swipe then also counts as a shot.
 	/// </summary>
-	public override Action? PressAction => Lesson.OnPitch && !IsKeeper ? HandlePitchClick : null;
+	public override Action? PressAction => Tutorial.OnPitch && !IsKeeper ? HandlePitchClick : null;
 
 	static bool IsKeeper => Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 
@@ -54,7 +54,7 @@ public sealed class PromptBox : UIWindowBase
 	/// </param>
 	public static void Show(string? caption, string[] texts, Action? onExit, Action? onSkip, Func<Node?>? getTarget = null) =>
 		ViewManager.Instance.OpenWindow(
-			Lesson.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onExit, onSkip, getTarget]);
+			Tutorial.OnPitch ? WindowID.Win_PromptLine : WindowID.Win_PromptBox, [caption, texts, onExit, onSkip, getTarget]);
 
 	public override void OnInit()
 	{
@@ -81,7 +81,7 @@ public sealed class PromptBox : UIWindowBase
 		textIndex = 0;
 		ShowNextPage();
 		if (Node.FindChildRecursive("Bubble")?.Rect is { } bubble
-			&& (Lesson.OnPitch && IsKeeper || TargetShape is { } target && UITools.IsOverLap(bubble, target)))
+			&& (Tutorial.OnPitch && IsKeeper || TargetShape is { } target && UITools.IsOverLap(bubble, target)))
 			MoveToBottom(bubble);
 		if (TargetShape is { } targetRect && Node.Child("Coach")?.Rect is { } coach && UITools.IsOverLap(coach, targetRect))
 			MoveCoachToOtherSide();
@@ -131,7 +131,7 @@ public sealed class PromptBox : UIWindowBase
 	void ShowNextPage()
 	{
 		tipText.Value = textIndex < texts.Length ? texts[textIndex++].Replace("\\n", "\n") : "";
-		if (!Lesson.OnPitch && Node.FindChildRecursive("Bubble")?.Rect is { } bubble)
+		if (!Tutorial.OnPitch && Node.FindChildRecursive("Bubble")?.Rect is { } bubble)
 			bubble.Height = tipText.NaturalSize.Y + BubblePadding;
 	}
 

@@ -13,10 +13,10 @@ public sealed class PromptStrip : UIWindowBase
 		/// At the top of the screen. In the hub, in windows and in the tutorial match, the text moves to a free area, so that it doesn't cover
 		/// anything important.
 		/// </summary>
-		Head,
+		Top,
 		BesideTabs,
 		OverPlayer,
-		Foot,
+		Bottom,
 		BelowTitle,
 	}
 
@@ -35,7 +35,7 @@ public sealed class PromptStrip : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
-	public static void Open(string text, Action? onClosed = null, Place place = Place.Head) =>
+	public static void Open(string text, Action? onClosed = null, Place place = Place.Top) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_PromptStrip, [text, onClosed, place]);
 
 	public override void OnOpen(object?[] paras)
@@ -49,7 +49,7 @@ public sealed class PromptStrip : UIWindowBase
 				PlaceBubble(bubble, new(1, 1), new(-Margin, -BelowCounters), bubble.Size with { X = WidthBesideTabs });
 			else if (paras.Get<Place>(2) == Place.OverPlayer)
 				PlaceBubble(bubble, new(0, 0.5f), overPlayerPosition, overPlayerSize);
-			else if (paras.Get<Place>(2) == Place.Foot)
+			else if (paras.Get<Place>(2) == Place.Bottom)
 				PlaceBubble(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = BottomHeight });
 			else if (paras.Get<Place>(2) == Place.BelowTitle)
 				PlaceBubble(bubble, new(0.5f, 0.5f), belowTitlePosition, belowTitleSize);
@@ -59,7 +59,7 @@ public sealed class PromptStrip : UIWindowBase
 				PlaceBubble(bubble, new(0, 1), besidePlayerPosition, besidePlayerSize);
 			else if (windowsBelow > 0)
 				PlaceBubble(bubble, new(0.5f, 0), new(0, Margin / 2), bubble.Size with { Y = BottomHeight });
-			else if (Lesson.OnPitch)
+			else if (Tutorial.OnPitch)
 				bubble.AnchoredPosition = new(0, -BelowStars);
 	}
 

@@ -34,13 +34,13 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	public virtual bool PreProcessGesture(List<TouchRecord> touches) => true;
 
 	/// <summary>Returns the ID of the hint that the player sees after a wrong swipe.</summary>
-	protected virtual string GetCorrection(List<TouchRecord> touches) => HowToShoot;
+	protected virtual string GetCorrectionText(List<TouchRecord> touches) => HowToShoot;
 
 	/// <summary>
 	/// Returns the ID of the hint for a player who has failed to curl the ball. If the swipe curved to the correct side, the hint only asks
 	/// for a wider curve.
 	/// </summary>
-	protected string GetCurlCorrection(List<TouchRecord> touches)
+	protected string GetCurlCorrectionText(List<TouchRecord> touches)
 	{
 		TouchRecord from = touches[0], to = touches[^1];
 		var (maxRight, maxLeft) = (0f, 0f);
@@ -97,18 +97,18 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 		hint = Node.GetBelow<SwipeHint>()!;
 		hint.Node.Active = false;
 		shoot.NeedCountDown = false;
-		GetShooter().SetOperateChance(false);
+		GetShooter().SetCanOperate(false);
 		wrongSwipes = 0;
 		shoot.PreProcessGesture = touches =>
 		{
 			var isAccepted = PreProcessGesture(touches) || ++wrongSwipes > MaxWrongSwipes;
 			if (!isAccepted)
-				shoot.HowToShoot = GetCorrection(touches);
+				shoot.HowToShoot = GetCorrectionText(touches);
 			return isAccepted;
 		};
 		shoot.HowToShoot = HowToShoot;
 		ball!.shooted += OnShooted;
-		if (Lesson.CanLeave)
+		if (Tutorial.CanLeave)
 			ViewManager.Instance.ShowWidget(WidgetID.GW_QuitGuid);
 		ViewStartCourtine(ExplainAfterDelay());
 	}
@@ -124,7 +124,7 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	{
 		if (!startGuide)
 			return;
-		GetShooter().SetOperateChance(true);
+		GetShooter().SetCanOperate(true);
 		hint.Node.Active = true;
 	}
 

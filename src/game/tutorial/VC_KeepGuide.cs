@@ -9,5 +9,5 @@ public class VC_KeepGuide : GuidedSave
 
 	public override GuideType GetGuideType() => GuideType.KeepingGuide;
 
-	public override bool NeedInitial => Lesson.IsPracticeMatch && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
+	public override bool NeedInitial => Tutorial.IsPracticeMatch && Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING;
 }

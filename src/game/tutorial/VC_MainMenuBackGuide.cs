@@ -11,7 +11,7 @@ public sealed class VC_MainMenuBackGuide : ViewComponetGuideBase
 	{
 		base.OnOpen(paras);
 		GuideOver = true;
-		Lesson.StopPracticeMatch();
+		Tutorial.StopPracticeMatch();
 		GetComponetInView<HubMatch>()?.SetStadiumInfo();
 		Node.Active = false;
 	}

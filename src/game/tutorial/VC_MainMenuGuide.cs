@@ -23,9 +23,9 @@ public sealed class VC_MainMenuGuide : ViewComponetGuideBase
 		if (GetComponetInView<VC_MainMenu>()?.Node.FindChildRecursive("MatchButton") is not { } matchButton)
 			yield break;
 		(noBlcokRecttransform, BlockAll) = (matchButton.Rect, false);
-		Lesson.PointAndBlock(matchButton, () =>
+		Tutorial.PointAndBlock(matchButton, () =>
 		{
-			Lesson.StopPracticeMatch();
+			Tutorial.StopPracticeMatch();
 			DestroySelf();
 		});
 	}

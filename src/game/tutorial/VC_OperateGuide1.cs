@@ -9,7 +9,7 @@ public sealed class VC_OperateGuide1 : ShootingGuide
 
 	protected override void Explain()
 	{
-		Lesson.Say(GuideSever.Instance.ground1IsFarst ? Texts.HowToShoot : Texts.HowToShootHard, HintSlide);
+		Tutorial.Say(GuideSever.Instance.ground1IsFarst ? Texts.HowToShoot : Texts.HowToShootHard, HintSlide);
 		GuideSever.Instance.MarkSwipeExplained();
 	}
 

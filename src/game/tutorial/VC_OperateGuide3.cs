@@ -9,7 +9,7 @@ public sealed class VC_OperateGuide3 : ShootingGuide
 
 	protected override string HowToShoot => Texts.HowToDipAgain;
 
-	protected override void Explain() => Lesson.Say(IsFirstTry ? Texts.HowToDip : HowToShoot, HintSlide);
+	protected override void Explain() => Tutorial.Say(IsFirstTry ? Texts.HowToDip : HowToShoot, HintSlide);
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsDip(touches);
 

@@ -20,19 +20,19 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 		if (IsFirstTry)
 		{
 			Node.FindChildRecursive("SkillButton")!.Active = true;
-			Lesson.Say(Texts.TapCurlSkill, PointAtSkill);
+			Tutorial.Say(Texts.TapCurlSkill, PointAtSkill);
 		}
 		else
 		{
 			UseSkill();
-			Lesson.Say(HowToShoot, HintSlide);
+			Tutorial.Say(HowToShoot, HintSlide);
 		}
 	}
 
 	void PointAtSkill()
 	{
 		var skillButton = Node.FindChildRecursive("SkillButton")!;
-		Lesson.Point(skillButton, () => Lesson.Say(Texts.WhatCurlSkillDoes, () =>
+		Tutorial.Point(skillButton, () => Tutorial.Say(Texts.WhatCurlSkillDoes, () =>
 		{
 			skillButton.Active = false;
 			UseSkill();
@@ -48,7 +48,7 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsCurl(touches);
 
-	protected override string GetCorrection(List<TouchRecord> touches) => GetCurlCorrection(touches);
+	protected override string GetCorrectionText(List<TouchRecord> touches) => GetCurlCorrectionText(touches);
 
 	protected override void OnShooted(SShootingParams shot) => ApplyCurl(shot);
 

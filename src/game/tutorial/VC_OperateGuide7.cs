@@ -19,7 +19,7 @@ public sealed class VC_OperateGuide7 : KeepingGuide
 	{
 		base.StartExercise();
 		var match = Game.Instance.Session;
-		Lesson.Say(IsFirstTry ? Texts.SaveWithoutHelp : Advice.ForKeeper(match) is [var textId, ..] ? textId : Texts.HowToSave,
+		Tutorial.Say(IsFirstTry ? Texts.SaveWithoutHelp : Advice.ForKeeper(match) is [var textId, ..] ? textId : Texts.HowToSave,
 			static () => IsPaused = false);
 		match.KeeperMistakes.Clear();
 	}

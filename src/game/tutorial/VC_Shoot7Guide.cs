@@ -15,10 +15,10 @@ public class VC_Shoot7Guide : ShootingGuide
 	public override GuideType GetGuideType() => GuideType.ShootGuide;
 
 	public override bool NeedInitial =>
-		Lesson.IsPracticeMatch && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
+		Tutorial.IsPracticeMatch && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
 			&& Game.Instance.GetMyRoundResult().Count == PreviousShots;
 
-	protected override void Explain() => Lesson.Say(Texts.HowToShootHard, HintSlide);
+	protected override void Explain() => Tutorial.Say(Texts.HowToShootHard, HintSlide);
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => !IsDip(touches) && !IsCurl(touches);
 
@@ -29,7 +29,7 @@ public class VC_Shoot7Guide : ShootingGuide
 	}
 
 	/// <summary>A dive in the wrong direction, so that the keeper never saves the player's practice shots.</summary>
-	static SGKeepingParams MissingDive =>
+	static SGKeepingParams DivePastBall =>
 		new() { Velocity = { 0, 0.081443086f, 0.081443086f }, Direction = { 0, 138.90953f, 58.26977f }, Touch = { 143.79915f, 60.32087f } };
 
 	protected override void StartExercise()
@@ -51,6 +51,6 @@ public class VC_Shoot7Guide : ShootingGuide
 		dive?.Direction.Clear();
 		dive?.Touch.Clear();
 		dive?.IsShortJump = false;
-		dive?.MergeFrom(MissingDive);
+		dive?.MergeFrom(DivePastBall);
 	}
 }

@@ -11,11 +11,11 @@ public sealed class VC_Shoot7GuideRound2 : VC_Shoot7Guide
 
 	protected override string HowToShoot => Texts.HowToCurl;
 
-	protected override void Explain() => Lesson.Say(HowToShoot, HintSlide);
+	protected override void Explain() => Tutorial.Say(HowToShoot, HintSlide);
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsCurl(touches);
 
-	protected override string GetCorrection(List<TouchRecord> touches) => GetCurlCorrection(touches);
+	protected override string GetCorrectionText(List<TouchRecord> touches) => GetCurlCorrectionText(touches);
 
 	protected override void OnShooted(SShootingParams shot) => ApplyCurl(shot);
 }

@@ -11,7 +11,7 @@ public sealed class VC_Shoot7GuideRound3 : VC_Shoot7Guide
 
 	protected override string HowToShoot => Texts.HowToDip;
 
-	protected override void Explain() => Lesson.Say(HowToShoot, HintSlide);
+	protected override void Explain() => Tutorial.Say(HowToShoot, HintSlide);
 
 	public override bool PreProcessGesture(List<TouchRecord> touches) => IsDip(touches);
 

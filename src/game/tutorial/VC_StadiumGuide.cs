@@ -21,9 +21,9 @@ public sealed class VC_StadiumGuide : ViewComponetGuideBase
 		if (GetComponetInView<VC_Stadium>()?.EnterButton is not { } enterButton)
 			yield break;
 		(noBlcokRecttransform, BlockAll) = (enterButton.Node.Rect, false);
-		Lesson.PointAndBlock(enterButton.Node, () =>
+		Tutorial.PointAndBlock(enterButton.Node, () =>
 		{
-			Lesson.StopPracticeMatch();
+			Tutorial.StopPracticeMatch();
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 		});
 	}

@@ -17,7 +17,7 @@ public abstract class ViewComponetGuideBase : ViewComponetBase, IHitFilter
 	[NoCopy]
 	public bool BlockAll { get; set; }
 
-	public override bool NeedInitial => Lesson.IsPracticeMatch;
+	public override bool NeedInitial => Tutorial.IsPracticeMatch;
 
 	public abstract GuideType GetGuideType();
 

@@ -23,7 +23,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 
 	public override GuideType GetGuideType() => GuideType.None;
 
-	public override bool NeedInitial => Lesson.Running && Round == Number;
+	public override bool NeedInitial => Tutorial.Running && Round == Number;
 
 	protected static bool IsFirstTry => guidRound <= 1;
 
@@ -43,7 +43,7 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 			return;
 		Node.Active = true;
 		guidRound++;
-		if ((Game.Instance.Lesson == LessonState.First || Lesson.IsUnfinished) && Archive.GetGuideRound() < Number)
+		if ((Game.Instance.TutorialState == TutorialState.First || Tutorial.IsUnfinished) && Archive.GetGuideRound() < Number)
 			Archive.SetGuideRound(Number);
 		StartExercise();
 		startGuide = true;

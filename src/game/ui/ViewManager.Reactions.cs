@@ -96,7 +96,7 @@ partial class ViewManager
 	public void OnDisconnect()
 	{
 		if (Game.Instance.IsBeginner)
-			Lesson.End();
+			Tutorial.End();
 		Game.Instance.EndMatch();
 		foreach (var child in MainCanvas.Children.ToArray())
 			if (child != viewRoot && child != globalWidgetsRoot && child != windowRoot && child.Name != StartupError.NodeName
@@ -134,7 +134,7 @@ partial class ViewManager
 	/// </summary>
 	bool CanOpenMatchMenu => Win_MatchMenu.CanOpen && !MessageBox.IsOpen && BlockWindow.Instacne == null
 		&& (windows.Count == 0 || GetTopWindow() is FingerGuide
-			|| Lesson.Running && GetTopWindow() is PromptBox or PromptStrip or EmptyBlockWindow);
+			|| Tutorial.Running && GetTopWindow() is PromptBox or PromptStrip or EmptyBlockWindow);
 
 	/// <summary>Opens the pause menu if the Back key would do so now. Does nothing in a match against a person, because it can't be paused.</summary>
 	public void PauseMatch()

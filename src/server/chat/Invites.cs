@@ -83,7 +83,7 @@ sealed class Invites
 		(player.Invites, player.InviteVideos, player.InvitesFullAt) = (0, 0, 0);
 	}
 
-	public int Left(Player player)
+	public int InvitesLeft(Player player)
 	{
 		Refill(player);
 		return maxInvites - player.Invites;
@@ -94,7 +94,7 @@ sealed class Invites
 	/// </summary>
 	public PlayerInviteFightInfo Allowance(Player player) => new()
 	{
-		RemainTimes = Left(player),
+		RemainTimes = InvitesLeft(player),
 		TimeToRefresh = Math.Max(1, world.RemainingWait(player.InvitesFullAt, refillTime)),
 		AdsRemainTime = maxVideos - player.InviteVideos,
 		InviteFightTotalTimes = maxInvites,
@@ -122,7 +122,7 @@ sealed class Invites
 	}
 
 	/// <summary>Returns the latest challenges to friendly matches in a chat channel, the oldest first.</summary>
-	public IEnumerable<InviteFightMsg> Open(uint club) =>
+	public IEnumerable<InviteFightMsg> LatestChallenges(uint club) =>
 		invites.Values.Where(i => i.Club == club && !i.IsRematch)
 			.OrderByDescending(i => i.Message.SendTime).Take(ShownChallenges).Select(i => i.Message).Reverse();
 
@@ -173,7 +173,7 @@ sealed class Invites
 			Accept(session, friendsChallenge.Message.MessageId);
 			return;
 		}
-		if (channel is not { } clubId || !request.IsClubFight && Left(player) <= 0 || !world.ChatRules.TryAcquireForAddress(session, clubId)
+		if (channel is not { } clubId || !request.IsClubFight && InvitesLeft(player) <= 0 || !world.ChatRules.TryAcquireForAddress(session, clubId)
 			|| !EndPrevious(player))
 			return;
 

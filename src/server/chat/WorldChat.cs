@@ -19,7 +19,7 @@ sealed class WorldChat(World world)
 	public InitChatMsg History() => new()
 	{
 		ChatMsgList = { Lines().Where(l => l.ClubId == 0 || world.Clubs.Find(l.ClubId) != null) },
-		InviteFightList = { world.Invites.Open(0) },
+		InviteFightList = { world.Invites.LatestChallenges(0) },
 	};
 
 	/// <summary>Returns the latest messages, oldest first.</summary>

@@ -179,7 +179,7 @@ sealed partial class Clubs
 	{
 		ChatList = { club.Lines.TakeLast(50) },
 		ChatSysList = { club.Notes.TakeLast(50) },
-		InviteFightList = { world.Invites.Open(club.Id) },
+		InviteFightList = { world.Invites.LatestChallenges(club.Id) },
 	};
 
 	/// <summary>

@@ -79,7 +79,7 @@ sealed class ChestDraw(World world)
 	/// <summary>
 	/// Returns a random appearance item, such as a hairstyle, with this number of stars. Prefers items that the player doesn't own.
 	/// </summary>
-	public uint Look(Player player, int stars)
+	public uint RandomLook(Player player, int stars)
 	{
 		(uint Id, int Missing)[] looks = [.. Candidates(player, stars switch { 1 => "one star", 2 => "two stars", _ => "three stars" })];
 		(uint Id, int Missing)[] useful = [.. looks.Where(l => l.Missing > 0)];

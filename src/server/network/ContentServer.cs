@@ -17,7 +17,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	protected override NextStep Serve(IPipe pipe, Request request)
 	{
 		request.Read(pipe);
-		if (pipe.Unsent > 0)
+		if (pipe.UnsentBytes > 0)
 			// Close the connection if a client keeps sending requests without reading the responses.
 			return request.IsTooLong ? NextStep.Close : NextStep.Wait;
 		if (request.Body != null)

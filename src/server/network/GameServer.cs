@@ -102,7 +102,7 @@ sealed class GameServer : IDisposable
 		foreach (var session in world.SessionsToFlush)
 		{
 			session.Flush();
-			if (session.Pipe.Unsent > MaxUnsentBytes)
+			if (session.Pipe.UnsentBytes > MaxUnsentBytes)
 				session.Pipe.Dispose();
 		}
 		world.SessionsToFlush.Clear();

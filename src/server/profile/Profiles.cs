@@ -78,7 +78,7 @@ sealed class Profiles(World world)
 		if (Has(PLAYER_DATA.PpCurrentCartasLevelid))
 			data.CurrentCartaslevelId = (uint)player.Awards.LetterDue;
 		if (Has(PLAYER_DATA.PpInviteFightTimes))
-			data.InviteFightRemainTimes = (uint)world.Invites.Left(player);
+			data.InviteFightRemainTimes = (uint)world.Invites.InvitesLeft(player);
 		if (Has(PLAYER_DATA.PpNation))
 			data.Nation = player.Nation;
 		if (Has(PLAYER_DATA.PpStaiumLv))

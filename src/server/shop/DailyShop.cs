@@ -134,7 +134,7 @@ sealed class DailyShop
 			3 => world.Gifts.Chests.RandomEquipment(player, EquipRarity.Rare, offered),
 			4 => world.Gifts.Chests.RandomEquipment(player, EquipRarity.Epic, offered),
 			5 => world.Catalogues.Items.GlobalIdOf(ECSIndexes.Types.IndexType.Skill, world.Gifts.Chests.RandomSkill(player)),
-			6 or 7 or 8 => world.Gifts.Chests.Look(player, stars: rule.Type - 5),
+			6 or 7 or 8 => world.Gifts.Chests.RandomLook(player, stars: rule.Type - 5),
 			_ => Wallet.CoinItem,
 		};
 		offered.Add(item);

@@ -54,9 +54,9 @@ public sealed class PveObstacle : Entity
 	/// <summary>Whether the obstacle moves.</summary>
 	public bool Moves => haveInitial;
 
-	public Vector3 Start => startPos;
+	public Vector3 PathStart => startPos;
 
-	public float Pace => moveSpeed;
+	public float MoveSpeed => moveSpeed;
 
 	/// <summary>The height of the obstacle above the ground, in pitch coordinates.</summary>
 	public float Top =>

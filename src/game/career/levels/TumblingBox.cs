@@ -27,7 +27,7 @@ public sealed class TumblingBox
 		var body = node.FindChildRecursive("Body");
 		halfSize = (body?.Get<Collider>()?.Size ?? Vector3.One) / 2 * node.Scale;
 		centreOffset = (body?.LocalPosition ?? Vector3.Zero) * node.Scale;
-		mass = body?.Get<ModelFacts>()?.Number("mass") ?? 1;
+		mass = body?.Get<ModelExtras>()?.Number("mass") ?? 1;
 		var squaredSize = halfSize * halfSize;
 		inertia = mass / 3 * new Vector3(squaredSize.Y + squaredSize.Z, squaredSize.X + squaredSize.Z, squaredSize.X + squaredSize.Y);
 		rotation = node.Rotation;

@@ -74,7 +74,7 @@ public sealed class VC_PveBaZi : VC_PveBase
 		target.Node.SetParent(null);
 		target.Node.Destroy();
 		baZi = null;
-		ReturnGoalLine();
+		RestoreGoalLine();
 		Goal.GetGoal()?.RefreshCollider();
 	}
 }

@@ -32,23 +32,23 @@ public abstract class VC_PveBase
 	/// <summary>Called in every logic frame.</summary>
 	public virtual void OnFixedUpdate() { }
 
-	Vector3? usualGoalLine;
+	Vector3? usualGoalLinePosition;
 
 	static Node? GoalLine => Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine);
 
-	/// <summary>Moves the goal line, which is where shots end. Call <see cref="ReturnGoalLine"/> after the career task.</summary>
+	/// <summary>Moves the goal line, which is where shots end. Call <see cref="RestoreGoalLine"/> after the career task.</summary>
 	protected void MoveGoalLine(float depth)
 	{
 		if (GoalLine is not { } line)
 			return;
-		usualGoalLine ??= line.Position;
+		usualGoalLinePosition ??= line.Position;
 		line.Position = line.Position with { Z = depth };
 	}
 
-	protected void ReturnGoalLine()
+	protected void RestoreGoalLine()
 	{
-		if (usualGoalLine is { } usual && GoalLine is { } line)
+		if (usualGoalLinePosition is { } usual && GoalLine is { } line)
 			line.Position = usual;
-		usualGoalLine = null;
+		usualGoalLinePosition = null;
 	}
 }

@@ -106,7 +106,7 @@ public sealed class VC_PveGame : VC_PveBase
 		GW_PveBoard.Shown?.LevelFinished();
 		// Explain to the shooter why the shot missed.
 		if (!win && !force && Level is { IsSeries: false, mode: not PveMode.Keeping } && Ball.GetBall() is { } ball)
-			GW_PveBoard.Shown?.Explain(Career.DefeatReason, ball);
+			GW_PveBoard.Shown?.ShowMissReason(Career.DefeatReason, ball);
 		if (force)
 			CleanUp();
 		else

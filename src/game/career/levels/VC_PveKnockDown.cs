@@ -120,6 +120,6 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		item.Live()?.Destroy();
 		chair?.Remove();
 		(item, chair, body, judge) = (null, null, null, false);
-		ReturnGoalLine();
+		RestoreGoalLine();
 	}
 }

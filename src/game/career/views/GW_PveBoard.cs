@@ -80,9 +80,9 @@ public sealed class GW_PveBoard : WidgetBase
 		if (PVEManager.Instance.IsPVElocked() || PVEManager.Instance.ShowPVEGuide() is not (> 0 and < 4))
 			yield break;
 		Archive.SetPVEGuide(4);
-		Lesson.Point(Node.FindChildRecursive("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false,
+		Tutorial.Point(Node.FindChildRecursive("LeftTopBox"), null, FingerGuide.MyDirection.rightFinger, false,
 			() => ViewStartCourtine(ExplainMarks()));
-		Lesson.ShowTip(Texts.CareerSignSaysTask, place: PromptStrip.Place.Foot);
+		Tutorial.ShowTip(Texts.CareerSignSaysTask, place: PromptStrip.Place.Bottom);
 	}
 
 	/// <summary>After the player's shot, explains the icons on the task board.</summary>
@@ -93,8 +93,8 @@ public sealed class GW_PveBoard : WidgetBase
 		yield return Wait.Until(static () => Player.GetMyPlayer()?.haveOperateChance == true);
 		if (!levelStart)
 			yield break;
-		Lesson.Point(scoreItems.FirstOrDefault(), null, FingerGuide.MyDirection.leftFinger, false, static () => { });
-		Lesson.ShowTip(Texts.CareerMarks, place: PromptStrip.Place.Foot);
+		Tutorial.Point(scoreItems.FirstOrDefault(), null, FingerGuide.MyDirection.leftFinger, false, static () => { });
+		Tutorial.ShowTip(Texts.CareerMarks, place: PromptStrip.Place.Bottom);
 	}
 
 	// An attempt
@@ -106,7 +106,7 @@ public sealed class GW_PveBoard : WidgetBase
 		DoLevelStart(level);
 		if (level.subNum == 4 && PVEManager.Instance.ShowPVEGuide() == 4)
 		{
-			Lesson.ShowTip(Texts.FiveTasksMakeLevel, place: PromptStrip.Place.Foot);
+			Tutorial.ShowTip(Texts.FiveTasksMakeLevel, place: PromptStrip.Place.Bottom);
 			Archive.SetPVEGuide(5);
 		}
 	}
@@ -163,12 +163,12 @@ public sealed class GW_PveBoard : WidgetBase
 	}
 
 	/// <summary>Returns the icon of a career task, which is highlighted if the task is done.</summary>
-	public static Sprite? Picture(PveKind kind, bool done) =>
+	public static Sprite? LoadTaskIcon(PveKind kind, bool done) =>
 		ResourceManager.Instance.Load<Sprite>($"UI/Pve/{kind.MarkName}{(done ? "01" : "02")}");
 
 	static void SetMark(Node mark, PveKind kind, bool done)
 	{
-		mark.Get<Image>()!.Sprite = Picture(kind, done);
+		mark.Get<Image>()!.Sprite = LoadTaskIcon(kind, done);
 		if (mark.Children is [var tick, ..])
 			tick.Active = done;
 	}
@@ -188,7 +188,7 @@ public sealed class GW_PveBoard : WidgetBase
 		this.SetShown("Prize", prizes.Count > 0);
 		var isLastLevel = level.baseNum == Career.MaxBaseNum();
 		if (prizes is [.., var prize])
-			this.SetPicture("Prize", isLastLevel ? "UI/kit/cup" : GiftLook.Of((uint)prize.id, prize.count).Picture);
+			this.SetPicture("Prize", isLastLevel ? "UI/kit/cup" : GiftLook.Of((uint)prize.id, prize.count).ImagePath);
 		if (Node.FindChildRecursive("NextLevelImage")?.GetBelow<Text>() is { } nextLevelText)
 			nextLevelText.Value = isLastLevel
 				? TextManager.Instance["TXT_PVE_CompleteLevel"]
@@ -250,7 +250,7 @@ public sealed class GW_PveBoard : WidgetBase
 	}
 
 	/// <summary>Shows why a shot didn't count. The text appears above the obstacle that the ball has hit, or above the goal.</summary>
-	public void Explain(string reason, Ball ball)
+	public void ShowMissReason(string reason, Ball ball)
 	{
 		const float HeightAboveBall = 0.7f;
 		this.SetText("MissText", reason, show: true);

@@ -68,7 +68,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (Career.CurrLevel is not { } level)
 			return;
-		_ = long.TryParse(Stored.GetText("GamePlayDuration"), CultureInfo.InvariantCulture, out var startTime);
+		_ = long.TryParse(SavedSettings.GetText("GamePlayDuration"), CultureInfo.InvariantCulture, out var startTime);
 		Events.CareerTaskEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - startTime),
 			level.subNum * 100 / 5);
 	}
@@ -197,7 +197,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (Career.energyReset)
 			Win_PveEnergy.Open(() => ViewStartCourtine(OnClosePveEnergyWindow()));
 		else
-			Lesson.Say("TXT_PVE_EnergyLack_Tutorial", EndGame);
+			Tutorial.Say("TXT_PVE_EnergyLack_Tutorial", EndGame);
 	}
 
 	IEnumerator OnClosePveEnergyWindow()
@@ -259,7 +259,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		{
 			box.Get<Text>("LevelText")!.Value = $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}";
 			box.Get<Text>("LevelDescText")!.Value = level.GetDesc();
-			box.Get<Image>("ModeIcon")!.Sprite = GW_PveBoard.Picture(level.Kind, true);
+			box.Get<Image>("ModeIcon")!.Sprite = GW_PveBoard.LoadTaskIcon(level.Kind, true);
 		}
 		ShowTasks(box);
 		ShowEnergy(box);

@@ -68,7 +68,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 			if (i >= prizes.Count)
 				continue;
 			var rewardLook = GiftLook.Of((uint)prizes[i].id, prizes[i].count);
-			boxes[i].SetPicture("Icon", rewardLook.Picture);
+			boxes[i].SetPicture("Icon", rewardLook.ImagePath);
 			boxes[i].ReplaceText("Count", rewardLook.Count);
 		}
 	}
@@ -80,7 +80,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 		EventLog.LogEvent("start_sub_level", "level_id", Career.Level_id);
 		if (Career.CurrLevel is { } level)
 			Events.CareerTaskStarted(level.baseNum, level.subNum);
-		Stored.Set("GamePlayDuration", TimeHelper.utcNow.ToString(CultureInfo.InvariantCulture));
+		SavedSettings.Set("GamePlayDuration", TimeHelper.utcNow.ToString(CultureInfo.InvariantCulture));
 	}
 
 	public override void OnClose()

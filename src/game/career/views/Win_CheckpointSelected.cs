@@ -85,7 +85,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 
 	/// <summary>Returns the scroll position that centres the player's current level, as far as the ends of the map allow.</summary>
 	float GetCurrentLevelX() =>
-		Math.Clamp(panel.PositionOf(Career.PlayerBaseLevel).X - scrollView.Node.Rect!.Size.X / 2, 0, scrollView.Room.X);
+		Math.Clamp(panel.PositionOf(Career.PlayerBaseLevel).X - scrollView.Node.Rect!.Size.X / 2, 0, scrollView.MaxOffset.X);
 
 	void ScrollTo(float x) => scrollView.Offset = scrollView.Offset with { X = x };
 

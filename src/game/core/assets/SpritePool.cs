@@ -13,7 +13,7 @@ public sealed partial class SpritePool : Singleton<SpritePool>
 	/// <summary>Cached profile pictures, by their number.</summary>
 	readonly OrderedDictionary<string, Sprite> headIcons = [];
 
-	static string cachedHeadIconPath => Path.Combine(Stored.Folder, "headIcons");
+	static string cachedHeadIconPath => Path.Combine(SavedSettings.Folder, "headIcons");
 
 	/// <summary>Extracts the number of a profile picture from its URL.</summary>
 	[GeneratedRegex("/([0-9]+)/picture.+")]

@@ -17,7 +17,7 @@ public sealed class SimpleLog : Singleton<SimpleLog>, IGameMessageReceiver
 
 	public LogLevel LogLevel { get; set; }
 
-	public string LogRootDir { get; } = Path.Combine(Stored.Folder, "Log");
+	public string LogRootDir { get; } = Path.Combine(SavedSettings.Folder, "Log");
 
 	/// <summary>Creates the log folder of a new match and deletes old ones.</summary>
 	public void ConfigLogDir(string baseDir)

@@ -175,13 +175,13 @@ partial class Archive
 			DataCenter.Instance.Login.SaveTutorialProgress(slot, value);
 	}
 
-	static int LegacyValue(string key) => Stored.GetInt(key);
+	static int LegacyValue(string key) => SavedSettings.GetInt(key);
 
 	static int MoveLegacyValue(int slot, string key, int? fixedValue = null)
 	{
 		var oldValue = LegacyValue(key);
 		WriteSlot(slot, fixedValue ?? oldValue);
-		Stored.Set(key, 0);
+		SavedSettings.Set(key, 0);
 		return oldValue;
 	}
 

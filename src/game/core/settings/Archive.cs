@@ -17,58 +17,58 @@ public static partial class Archive
 
 	// Privacy and advertising
 
-	public static bool HasUserConsent() => Stored.GetInt("HasUserConsent", 1) != 0;
+	public static bool HasUserConsent() => SavedSettings.GetInt("HasUserConsent", 1) != 0;
 
 	public static void SetHasUserConsent(bool value) => SetBool("HasUserConsent", value);
 
-	public static bool IsAgeRestrictedUser() => Stored.GetInt("IsAgeRestrictedUser") != 0;
+	public static bool IsAgeRestrictedUser() => SavedSettings.GetInt("IsAgeRestrictedUser") != 0;
 
 	public static void SetIsAgeRestrictedUser(bool value) => SetBool("IsAgeRestrictedUser", value);
 
 	/// <summary>Whether the player has answered the questions about their privacy.</summary>
-	public static bool IsMaxPrivacy() => Stored.Has("IsAgeRestrictedUser") && Stored.Has("HasUserConsent");
+	public static bool IsMaxPrivacy() => SavedSettings.Has("IsAgeRestrictedUser") && SavedSettings.Has("HasUserConsent");
 
 	/// <summary>
 	/// Returns whether the player allows personalised ads ("Accept" or "NotAccept"), or an empty string if they haven't answered.
 	/// </summary>
-	public static string GetAdvertisePermission() => Stored.GetText("AdvertisePermission");
+	public static string GetAdvertisePermission() => SavedSettings.GetText("AdvertisePermission");
 
-	public static void SetAdvertisePermission(string value) => Stored.Set("AdvertisePermission", value);
+	public static void SetAdvertisePermission(string value) => SavedSettings.Set("AdvertisePermission", value);
 
-	public static int GetThreeAdsConfig() => Stored.GetInt("ThreeAdsConfig", 10);
+	public static int GetThreeAdsConfig() => SavedSettings.GetInt("ThreeAdsConfig", 10);
 
-	public static int GetAdsLevel() => Stored.GetInt("AdsLevel", 10);
+	public static int GetAdsLevel() => SavedSettings.GetInt("AdsLevel", 10);
 
 	public static void SetMailNoAds(bool value) => SetBool("MailNoAds", value);
 
 	// Settings window
 
-	public static bool GetOpenBgMusic() => Stored.GetInt("OpenBgMusic", 1) == 1;
+	public static bool GetOpenBgMusic() => SavedSettings.GetInt("OpenBgMusic", 1) == 1;
 
 	public static void SetOpenBgMusic(bool value) => SetBool("OpenBgMusic", value);
 
-	public static bool GetOpenSoundEffect() => Stored.GetInt("OpenSoundEffect", 1) == 1;
+	public static bool GetOpenSoundEffect() => SavedSettings.GetInt("OpenSoundEffect", 1) == 1;
 
 	public static void SetOpenSoundEffect(bool value) => SetBool("OpenSoundEffect", value);
 
 	/// <summary>Returns the volume of a category of sounds, from 0 to 1.</summary>
 	public static float GetVolume(SoundBus bus) =>
-		Stored.GetInt(VolumeKey(bus), (bus == SoundBus.Music ? GetOpenBgMusic() : GetOpenSoundEffect()) ? 100 : 0) / 100f;
+		SavedSettings.GetInt(VolumeKey(bus), (bus == SoundBus.Music ? GetOpenBgMusic() : GetOpenSoundEffect()) ? 100 : 0) / 100f;
 
-	public static void SetVolume(SoundBus bus, float value) => Stored.Set(VolumeKey(bus), (int)MathF.Round(value * 100));
+	public static void SetVolume(SoundBus bus, float value) => SavedSettings.Set(VolumeKey(bus), (int)MathF.Round(value * 100));
 
 	static string VolumeKey(SoundBus bus) => $"{bus}Volume";
 
-	public static bool GetVibrateOption() => Stored.GetInt("AllVibrate", NativeUtils.IsSupportTaptic() ? 1 : 0) == 1;
+	public static bool GetVibrateOption() => SavedSettings.GetInt("AllVibrate", NativeUtils.IsSupportTaptic() ? 1 : 0) == 1;
 
-	public static bool GetSendNotification() => Stored.GetInt("SendNotification", 1) == 1;
+	public static bool GetSendNotification() => SavedSettings.GetInt("SendNotification", 1) == 1;
 
 	public static void SetSendNotification(bool value) => SetBool("SendNotification", value);
 
 	/// <summary>Returns the graphics quality, from 1 (low) to 3 (high).</summary>
-	public static int GetGraphicsQuality() => Stored.GetInt("GraphicsQuality", (int)Application.HardwareQuality());
+	public static int GetGraphicsQuality() => SavedSettings.GetInt("GraphicsQuality", (int)Application.HardwareQuality());
 
-	public static void SetGraphicsQuality(int value) => Stored.Set("GraphicsQuality", value);
+	public static void SetGraphicsQuality(int value) => SavedSettings.Set("GraphicsQuality", value);
 
 	// Account
 
@@ -79,20 +79,20 @@ public static partial class Archive
 
 	public static void ClearRegisterInfo() => SetRegisteredFlag("");
 
-	public static bool IsLogout() => Stored.GetInt("Logout", 1) == 1;
+	public static bool IsLogout() => SavedSettings.GetInt("Logout", 1) == 1;
 
 	public static void SetIsLogout(bool value) => SetBool("Logout", value);
 
-	public static string CurrLoginType() => Stored.GetText("LoginType", OwnLogin);
+	public static string CurrLoginType() => SavedSettings.GetText("LoginType", OwnLogin);
 
-	public static void SetCurrLoginType(string type) => Stored.Set("LoginType", type);
+	public static void SetCurrLoginType(string type) => SavedSettings.Set("LoginType", type);
 
 	public static void SetThirdId(string type, string id)
 	{
 		if (type == OwnLogin)
 			SetRegisteredFlag(id);
 		else
-			Stored.Set("ThirdId_" + type, id);
+			SavedSettings.Set("ThirdId_" + type, id);
 	}
 
 	/// <summary>Returns the account token with which the player is logged in automatically. The server sends it after each login.</summary>
@@ -101,7 +101,7 @@ public static partial class Archive
 		if (CurrLoginType() == OwnLogin)
 			return Tool.GetDeviceID();
 		var key = "ThirdId_" + CurrLoginType();
-		var id = Stored.GetText(key);
+		var id = SavedSettings.GetText(key);
 		if (id.Length == 0)
 			Log.Error($"not contain {key}");
 		return id;
@@ -118,14 +118,14 @@ public static partial class Archive
 		SetCurrLoginType(OwnLogin);
 		SetRegisteredFlag(validKey);
 		// Log the player in automatically, unless they had logged out.
-		if (!Stored.Has("Logout"))
+		if (!SavedSettings.Has("Logout"))
 			SetIsLogout(false);
 	}
 
 	/// <summary>Returns whether the previous player on this device used a different account.</summary>
-	public static bool WasUsedByAnotherPlayer(uint id) => Stored.GetInt(LastPlayerKey) is not 0 and var last && last != (int)id;
+	public static bool WasUsedByAnotherPlayer(uint id) => SavedSettings.GetInt(LastPlayerKey) is not 0 and var last && last != (int)id;
 
-	public static void SetLastPlayer(uint id) => Stored.Set(LastPlayerKey, (int)id);
+	public static void SetLastPlayer(uint id) => SavedSettings.Set(LastPlayerKey, (int)id);
 
 	/// <summary>Skips the tutorial after the player has transferred an existing account to this device.</summary>
 	public static void SkipFirstSteps()
@@ -137,84 +137,84 @@ public static partial class Archive
 
 	// Daily counters
 
-	public static int GetMatchCountToday() => Stored.GetInt("MatchCountToday");
+	public static int GetMatchCountToday() => SavedSettings.GetInt("MatchCountToday");
 
-	public static void IncreaseMatchCountToday() => Stored.Set("MatchCountToday", GetMatchCountToday() + 1);
+	public static void IncreaseMatchCountToday() => SavedSettings.Set("MatchCountToday", GetMatchCountToday() + 1);
 
-	public static int GetActivityPackShowCount() => Stored.GetInt("ActivityPackShowCount");
+	public static int GetActivityPackShowCount() => SavedSettings.GetInt("ActivityPackShowCount");
 
-	public static void IncreaseActivityPackShowCount() => Stored.Set("ActivityPackShowCount", GetActivityPackShowCount() + 1);
+	public static void IncreaseActivityPackShowCount() => SavedSettings.Set("ActivityPackShowCount", GetActivityPackShowCount() + 1);
 
 	public static void ClearActivityPackRecord()
 	{
-		Stored.Set("MatchCountToday", 0);
-		Stored.Set("ActivityPackShowCount", 0);
+		SavedSettings.Set("MatchCountToday", 0);
+		SavedSettings.Set("ActivityPackShowCount", 0);
 	}
 
 	/// <summary>Returns when the daily counters were last reset, in seconds of local time since 1970.</summary>
 	public static long GetFirstLoginTimePerDay() =>
-		long.TryParse(Stored.GetText("FirstLoginTime", "0"), CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
+		long.TryParse(SavedSettings.GetText("FirstLoginTime", "0"), CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
 
-	public static void SetFirstLoginTimePerDay(long seconds) => Stored.Set("FirstLoginTime", seconds.ToString(CultureInfo.InvariantCulture));
+	public static void SetFirstLoginTimePerDay(long seconds) => SavedSettings.Set("FirstLoginTime", seconds.ToString(CultureInfo.InvariantCulture));
 
 	// Tutorials and notifications
 
-	public static uint GetEquipConfigVersion() => (uint)Stored.GetInt("EquipConfigVersion");
+	public static uint GetEquipConfigVersion() => (uint)SavedSettings.GetInt("EquipConfigVersion");
 
-	public static void SetEquipConfigVersion(uint value) => Stored.Set("EquipConfigVersion", (int)value);
+	public static void SetEquipConfigVersion(uint value) => SavedSettings.Set("EquipConfigVersion", (int)value);
 
-	public static int GetGuideRound() => Stored.GetInt("GuildRound");
+	public static int GetGuideRound() => SavedSettings.GetInt("GuildRound");
 
-	public static void SetGuideRound(int value) => Stored.Set("GuildRound", value);
+	public static void SetGuideRound(int value) => SavedSettings.Set("GuildRound", value);
 
-	public static int GetTaskGuideStep() => Stored.GetInt("TaskGuideStep");
+	public static int GetTaskGuideStep() => SavedSettings.GetInt("TaskGuideStep");
 
-	public static void SetTaskGuideStep(int value) => Stored.Set("TaskGuideStep", value);
+	public static void SetTaskGuideStep(int value) => SavedSettings.Set("TaskGuideStep", value);
 
-	public static void SetSkillGuideOver() => Stored.Set("SkillGuideOver", 1);
+	public static void SetSkillGuideOver() => SavedSettings.Set("SkillGuideOver", 1);
 
-	public static void SetEquipGuideOver() => Stored.Set("EquipGuideOver", 1);
+	public static void SetEquipGuideOver() => SavedSettings.Set("EquipGuideOver", 1);
 
-	public static bool GetMainViewStadiumButtonCanVisible() => Stored.GetInt("MainViewStadiumButtonCanVisible") == 1;
+	public static bool GetMainViewStadiumButtonCanVisible() => SavedSettings.GetInt("MainViewStadiumButtonCanVisible") == 1;
 
-	public static void SetMainViewStadiumButtonCanVisible() => Stored.Set("MainViewStadiumButtonCanVisible", 1);
+	public static void SetMainViewStadiumButtonCanVisible() => SavedSettings.Set("MainViewStadiumButtonCanVisible", 1);
 
-	public static int GetPVEGuide() => Stored.GetInt("PVEGuide");
+	public static int GetPVEGuide() => SavedSettings.GetInt("PVEGuide");
 
-	public static void SetPVEGuide(int value) => Stored.Set("PVEGuide", value);
+	public static void SetPVEGuide(int value) => SavedSettings.Set("PVEGuide", value);
 
 	/// <summary>
 	/// Whether the current player has registered on this device. Only these players get the tutorial for career mode. Stays true after the
 	/// tutorial.
 	/// </summary>
 	public static bool GetNeedPVEGuide() =>
-		Stored.GetText("NeedPveGuide").Split('_') is [var id, var flag, ..] && id == MyId && flag == "1";
+		SavedSettings.GetText("NeedPveGuide").Split('_') is [var id, var flag, ..] && id == MyId && flag == "1";
 
-	public static void SetNeedPVEGuide(string value) => Stored.Set("NeedPveGuide", value);
+	public static void SetNeedPVEGuide(string value) => SavedSettings.Set("NeedPveGuide", value);
 
 	/// <summary>Returns the game mode that the player last selected for the hub's match button.</summary>
 	public static GAME_TYPE GetChosenMode() =>
-		Stored.GetText("ChosenMode").Split('_') is [var id, var mode] && id == MyId && mode == Career
+		SavedSettings.GetText("ChosenMode").Split('_') is [var id, var mode] && id == MyId && mode == Career
 			? GAME_TYPE.GAME_PVE
 			: GAME_TYPE.GAME_QUICK_START;
 
-	public static void SetChosenMode(GAME_TYPE value) => Stored.Set("ChosenMode", $"{MyId}_{(value == GAME_TYPE.GAME_PVE ? Career : "match")}");
+	public static void SetChosenMode(GAME_TYPE value) => SavedSettings.Set("ChosenMode", $"{MyId}_{(value == GAME_TYPE.GAME_PVE ? Career : "match")}");
 
 	const string Career = "career";
 
 	static string MyId => DataCenter.Instance.MyId.ToString(CultureInfo.InvariantCulture);
 
 	/// <summary>Returns what the league page shows next: 0 for nothing new, 1 for the last result, 2 for the move to another league.</summary>
-	public static int GetNeedShowLeagueImage() => Stored.GetInt("GetNeedShowLeagueImage");
+	public static int GetNeedShowLeagueImage() => SavedSettings.GetInt("GetNeedShowLeagueImage");
 
-	public static void SetNeedShowLeagueImage(int value) => Stored.Set("GetNeedShowLeagueImage", value);
+	public static void SetNeedShowLeagueImage(int value) => SavedSettings.Set("GetNeedShowLeagueImage", value);
 
-	public static void SetFirstEnterLeagueGroup() => Stored.Set("isFirstEnterLeagueGroup", "false");
+	public static void SetFirstEnterLeagueGroup() => SavedSettings.Set("isFirstEnterLeagueGroup", "false");
 
 	public static void SetHaveEnterLeague() => SetFirstEnterLeagueGroup();
 
 	/// <summary>Whether the player has already answered the request to rate the game.</summary>
-	public static bool GetIsShowedGradingView() => Stored.GetInt("HaveShowGradView") == 1;
+	public static bool GetIsShowedGradingView() => SavedSettings.GetInt("HaveShowGradView") == 1;
 
 	public static void SetIsShowGradingView(bool value) => SetBool("HaveShowGradView", value);
 
@@ -227,14 +227,14 @@ public static partial class Archive
 	/// </param>
 	public static void ResetForNewPlayer(bool registered = false)
 	{
-		if (GetGuideRound() >= Lesson.LastExercise)
-			Stored.Set(TutorialCompletedKey, 1);
-		Stored.Clear(key => keptForNewPlayer.Contains(key) || ReceiveRewardHandler.IsSetting(key)
+		if (GetGuideRound() >= Tutorial.LastExercise)
+			SavedSettings.Set(TutorialCompletedKey, 1);
+		SavedSettings.Clear(key => keptForNewPlayer.Contains(key) || ReceiveRewardHandler.IsSetting(key)
 			|| registered && AdMilestones.BelongsToInstallation(key));
 	}
 
 	/// <summary>Whether a previous player has completed the tutorial on this device.</summary>
-	public static bool TutorialWasCompleted => Stored.Has(TutorialCompletedKey);
+	public static bool TutorialWasCompleted => SavedSettings.Has(TutorialCompletedKey);
 
 	const string TutorialCompletedKey = "LessonKnown";
 
@@ -244,5 +244,5 @@ public static partial class Archive
 
 	// Generic access
 
-	public static void SetBool(string key, bool value) => Stored.Set(key, value ? 1 : 0);
+	public static void SetBool(string key, bool value) => SavedSettings.Set(key, value ? 1 : 0);
 }

@@ -17,18 +17,18 @@ public static class ReadExcel
 	{
 		var file = ContentPath(ExcelPath) + (sheet == 0 ? "" : $".{sheet + 1}") + ".csv";
 		var table = GameReadExcel(ExcelPath, sheet + 1)[sheet];
-		var previousSource = Missing.Source;
+		var previousSource = MissingAssets.Source;
 		try
 		{
 			foreach (var row in table.Rows)
 			{
-				Missing.Source = (file, row.Line);
+				MissingAssets.Source = (file, row.Line);
 				yield return new(file, table, row);
 			}
 		}
 		finally
 		{
-			Missing.Source = previousSource;
+			MissingAssets.Source = previousSource;
 		}
 	}
 

@@ -53,7 +53,7 @@ public sealed class TextManager : Singleton<TextManager>
 			if (hintTexts.TryGetValue(id, out var text))
 				return text;
 			if (id.StartsWith("TXT_", StringComparison.Ordinal))
-				Missing.Report($"No text \"{id}\"");
+				MissingAssets.Report($"No text \"{id}\"");
 			return emptyText;
 		}
 	}
@@ -72,8 +72,8 @@ public sealed class TextManager : Singleton<TextManager>
 		ReadLanguages();
 		LoadHintTexts(GetChosenLanguage());
 		// Save the name of the player's language, because its position in the table of languages can change.
-		if (Stored.GetInt(LangTypeKey, -1) >= 0)
-			Stored.Set(LangTypeKey, languages[index].Name);
+		if (SavedSettings.GetInt(LangTypeKey, -1) >= 0)
+			SavedSettings.Set(LangTypeKey, languages[index].Name);
 		initialed = true;
 		Text.Translate = id => this[id];
 	}
@@ -87,8 +87,8 @@ public sealed class TextManager : Singleton<TextManager>
 	/// </summary>
 	int GetChosenLanguage()
 	{
-		var languageIndex = languages.FindIndex(l => l.Name == Stored.GetText(LangTypeKey));
-		return languageIndex >= 0 ? languageIndex : Stored.GetInt(LangTypeKey, GetSystemLanguage());
+		var languageIndex = languages.FindIndex(l => l.Name == SavedSettings.GetText(LangTypeKey));
+		return languageIndex >= 0 ? languageIndex : SavedSettings.GetInt(LangTypeKey, GetSystemLanguage());
 	}
 
 	int GetSystemLanguage()
@@ -108,7 +108,7 @@ public sealed class TextManager : Singleton<TextManager>
 	{
 		foreach (var column in ReadExcel.GameReadExcel(Table, 1)[0].Columns)
 			if (!otherColumns.Contains(column.ToLowerInvariant()) && !languages.Exists(l => l.Name == column))
-				Missing.Report($"No language \"{column}\" in {LanguageTable}");
+				MissingAssets.Report($"No language \"{column}\" in {LanguageTable}");
 
 		index = language >= 0 && language < languages.Count ? language : 0;
 		var texts = ReadExcel.Rows(Table).Select(row => ReadText(row, languages[index].Name, languages[0].Name)).ToList();
@@ -141,7 +141,7 @@ public sealed class TextManager : Singleton<TextManager>
 		{
 			Initial();
 			LoadHintTexts(value);
-			Stored.Set(LangTypeKey, languages[index].Name);
+			SavedSettings.Set(LangTypeKey, languages[index].Name);
 		}
 	}
 

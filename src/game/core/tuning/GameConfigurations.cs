@@ -109,7 +109,7 @@ public sealed class GameConfigurations
 	static T? Read<T>(Dictionary<string, object> values, string key)
 	{
 		if (!values.TryGetValue(key, out var value))
-			Missing.Report($"No tuning value \"{key}\"");
+			MissingAssets.Report($"No tuning value \"{key}\"");
 		return TuningValue.To<T>(value);
 	}
 

@@ -116,8 +116,8 @@ public sealed class ChestBuyView : BuyWindow
 			_ => null,
 		};
 		if (textId != null)
-			RegisterTimer(GuideDelay, () => Lesson.ShowTip(textId,
-				() => Lesson.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down)));
+			RegisterTimer(GuideDelay, () => Tutorial.ShowTip(textId,
+				() => Tutorial.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down)));
 	}
 
 	IEnumerator GuideNewcomer()
@@ -125,6 +125,6 @@ public sealed class ChestBuyView : BuyWindow
 		this.SetText("PriceText", TextManager.Instance[Texts.Open]);
 		GiftHelper.Show(Node, "CurrencyImage", null);
 		yield return Wait.Seconds(GuideDelay);
-		Lesson.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down);
+		Tutorial.Hint(Node.FindChildRecursive("BuyBtn"), direction: FingerGuide.MyDirection.down);
 	}
 }

@@ -40,8 +40,8 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	/// <summary>When the player can watch another video for a free spin of the diamond wheel, in seconds since 1970 (local time).</summary>
 	public long CountDownTime
 	{
-		get => Stored.GetInt(NextAdsTime);
-		set => Stored.Set(NextAdsTime, (int)value);
+		get => SavedSettings.GetInt(NextAdsTime);
+		set => SavedSettings.Set(NextAdsTime, (int)value);
 	}
 
 	public bool HasFreeSpin => otherFreeLottery > 0 || FreeGemLotteryCounts > 0 && TimeHelper.Now > CountDownTime;

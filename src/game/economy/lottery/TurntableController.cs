@@ -31,7 +31,7 @@ public sealed class TurntableController : Component
 		foreach (var (slot, item) in Face.Children.Zip(items))
 		{
 			var look = GiftLook.Of((uint)item.GlobalId, item.Count);
-			GiftHelper.Show(slot, "Icon", look.Picture);
+			GiftHelper.Show(slot, "Icon", look.ImagePath);
 			if (slot.Get<Text>("Count") is { } count)
 				count.Value = item.Count > 1 ? item.Count.ToString(CultureInfo.InvariantCulture) : "";
 		}

@@ -75,7 +75,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		foreach (var (slot, prize) in (Node.FindChildRecursive("Chances")?.Children ?? []).Zip(Prizes))
 		{
 			var look = GiftLook.Of((uint)prize.GlobalId, prize.Count);
-			GiftHelper.Show(slot, "Icon", look.Picture);
+			GiftHelper.Show(slot, "Icon", look.ImagePath);
 			slot.ReplaceText("Count", look.Count);
 			slot.ReplaceText("Chance", prize.Rate > 0 ? prize.Rate.ToString("P0", CultureInfo.InvariantCulture).Replace(" ", "") : "");
 		}

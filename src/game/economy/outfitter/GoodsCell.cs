@@ -14,7 +14,7 @@ public abstract class GoodsCell : Component
 
 	protected void Show(GiftLook look, Action onDetails)
 	{
-		GiftHelper.Show(Node, "Icon", look.LargePicture);
+		GiftHelper.Show(Node, "Icon", look.LargeImagePath);
 		this.SetText("NameText", look.Name);
 		this.SetText("CountText", "x" + look.Count);
 		this.SetPicture("AttributeBtn", "UI/kit/card-" + look.Colour);

@@ -27,7 +27,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		if (paras.Get<Equipment>(0) is not { } item)
 			return;
 		var look = GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, item.id, paras.Get<int>(1));
-		Describe(look.Name, look.LargePicture, "", look.Colour, "x" + look.Count);
+		Describe(look.Name, look.LargeImagePath, "", look.Colour, "x" + look.Count);
 		ShowAttributes("EquipAttributes", item);
 		isDailyOffer = paras.ElementAtOrDefault(4) is int;
 		this.SetText("NoteText", isDailyOffer ? TextManager.Instance.Fill(Texts.LeftToday, paras[4]) : "");
@@ -47,7 +47,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		this.SetShown("AttributePKButton", false);
 		this.SetShown("AttributePKView", true);
 		this.SetText("WornName", worn.name);
-		GiftHelper.Show(Node, "WornImage", GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, worn.id, 1).LargePicture);
+		GiftHelper.Show(Node, "WornImage", GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, worn.id, 1).LargeImagePath);
 		ShowAttributes("WornAttributes", worn);
 		Tween.Move(Node.FindChildRecursive("Both")!, new(-CompareOffset, 0, 0), 0.2f);
 	}

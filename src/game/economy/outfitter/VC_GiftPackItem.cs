@@ -15,7 +15,7 @@ public sealed class VC_GiftPackItem : GoodsCell
 			.Concat(bag.GiftEquips.Select(static e => GiftLook.Of(IndexType.Equipment, e.Id, e.Count)));
 		foreach (var (slot, look) in Node.FindChildRecursive("Content")!.Children.Zip(gifts))
 		{
-			GiftHelper.Show(slot, "ItemIcon", look.LargePicture);
+			GiftHelper.Show(slot, "ItemIcon", look.LargeImagePath);
 			slot.ReplaceText("ItemName", look.Name);
 			slot.ReplaceText("ItemCount", "x" + look.Count);
 			slot.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + look.Colour);

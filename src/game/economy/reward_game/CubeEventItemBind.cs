@@ -64,7 +64,7 @@ public sealed class CubeEventItemBind : Component
 		if (Prize == null)
 			return;
 		var look = GiftLook.Of(reward.RewardId, reward.RewardCount);
-		GiftHelper.Show(Prize, "RewardImage", look.Picture);
+		GiftHelper.Show(Prize, "RewardImage", look.ImagePath);
 		Prize.ReplaceText("RewardCountText", look.Count);
 		if (Prize.Get<Image>() is { } background)
 			background.Sprite = ResourceManager.Instance.Load<Sprite>(won ? "UI/kit/skill-gold" : "UI/kit/skill-off");

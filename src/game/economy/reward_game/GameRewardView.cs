@@ -83,7 +83,7 @@ public sealed class GameRewardView : ViewComponetBase
 	static IEnumerator Explain()
 	{
 		yield return null;
-		Lesson.ShowTip(Texts.HitTheTargets);
+		Tutorial.ShowTip(Texts.HitTheTargets);
 	}
 
 	void ShowPrice() => this.ReplaceText("NeedDiamondText", DoublePrice.ToString(CultureInfo.CurrentCulture));
@@ -124,7 +124,7 @@ public sealed class GameRewardView : ViewComponetBase
 	void FollowSwipe(TargetStage stage)
 	{
 		if (Pointer.Phase == PointerPhase.Began)
-			isSwiping = UIPointer.Over?.GetAbove<Button>() == null;
+			isSwiping = UIPointer.Hovered?.GetAbove<Button>() == null;
 		if (Pointer.Phase != PointerPhase.Ended || !isSwiping)
 			return;
 		isSwiping = false;
@@ -181,7 +181,7 @@ public sealed class GameRewardView : ViewComponetBase
 		else if (Data.ballCount == 0 && Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
 		{
 			Archive.SetGoldenBallGuide(GoldenBallGuide.Return);
-			Lesson.ShowTip(Texts.LastGoldenBall);
+			Tutorial.ShowTip(Texts.LastGoldenBall);
 		}
 	}
 
@@ -196,11 +196,11 @@ public sealed class GameRewardView : ViewComponetBase
 		var icon = Node.Create("Flying", Node);
 		icon.MakeRect().Size = new(90);
 		var image = icon.Add<Image>();
-		(image.Sprite, image.PreserveAspect) = (ResourceManager.Instance.Load<Sprite>(look.Picture), true);
+		(image.Sprite, image.PreserveAspect) = (ResourceManager.Instance.Load<Sprite>(look.ImagePath), true);
 		icon.Position = from.Position;
 		Tween.MoveWorld(icon, slot.Position, FlyTime).OnDone(icon.Destroy);
 		yield return Wait.Seconds(FlyTime);
-		GiftHelper.Show(slot, "RewardImage", look.Picture);
+		GiftHelper.Show(slot, "RewardImage", look.ImagePath);
 		slot.ReplaceText("RewardCountText", look.Count);
 		if (slot.Get<Text>("RewardCountText") is { } count)
 			prizeCounts.Add(count);

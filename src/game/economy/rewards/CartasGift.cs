@@ -17,7 +17,7 @@ public sealed class CartasGift : ViewComponetBase
 	{
 		if (Card != null)
 			Card.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/card-" + look.Colour);
-		GiftHelper.Show(Node, "GiftIcon", Large ? look.LargePicture : look.Picture);
+		GiftHelper.Show(Node, "GiftIcon", Large ? look.LargeImagePath : look.ImagePath);
 		GiftHelper.Show(Node, "Reward_bg", look.BackgroundPath);
 		this.ReplaceText("GiftName", look.Count);
 		GiftHelper.WriteName(Node, look.Name);

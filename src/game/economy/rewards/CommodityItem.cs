@@ -14,7 +14,7 @@ public sealed class CommodityItem : Component
 			_ => null,
 		};
 		var look = picture == null ? GiftLook.Of((uint)globalId, number) : new(picture, "", GetValueHelper.Instance.GetValueByK(number));
-		GiftHelper.Show(Node, "GiftIcon", look.Picture);
+		GiftHelper.Show(Node, "GiftIcon", look.ImagePath);
 		GiftHelper.Show(Node, "Reward_bg", look.BackgroundPath);
 		this.ReplaceText("GiftName", look.Count);
 	}

@@ -13,7 +13,7 @@ static class FanLetterBook
 	public sealed record Letter(string Line, string Body, int? Level, uint Id, string Greeting, string Sender);
 
 	/// <summary>The file that stores which fan letters the player has read.</summary>
-	static string ReadFile => Path.Combine(Stored.Folder, "LetterFromFans.txt");
+	static string ReadFile => Path.Combine(SavedSettings.Folder, "LetterFromFans.txt");
 
 	static List<Letter> Load() => [.. ReadExcel.Rows("DataDesign/Content_LetterFromFans").Select(static row =>
 		new Letter(row.Text("line"), row.Text("body"), row.IntOrNone("fan_level"), row.UInt("id"), row.Text("greeting"), row.Text("sender")))];

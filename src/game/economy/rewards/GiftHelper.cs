@@ -15,7 +15,7 @@ public static class GiftHelper
 		var look = GiftLook.Of(datas);
 		root.ReplaceText("CountText", look.Count);
 		WriteName(root, look.Name);
-		Show(root, "IconImage", look.Picture);
+		Show(root, "IconImage", look.ImagePath);
 		if (root.TryFind("IconBg") != null)
 			Show(root, "IconBg", look.BackgroundPath);
 	}

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <param name="Count">The number of items, or how long the player can use the reward</param>
 /// <param name="Colour">The colour of the reward's card, as in the names of the card images</param>
 /// <param name="BackgroundPath">The background image if the reward is a jersey number, otherwise null</param>
-public sealed record GiftLook(string Picture, string Name, string Count, string Colour = "blue", string? BackgroundPath = null)
+public sealed record GiftLook(string ImagePath, string Name, string Count, string Colour = "blue", string? BackgroundPath = null)
 {
 	const int Forever = -1, SecondsOfHour = 3600;
 
@@ -22,7 +22,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 
 	static EquipManager Items => EquipManager.Instance;
 
-	public string LargePicture => Engine.Assets.Exists(Picture + GiftHelper.LargeSuffix) ? Picture + GiftHelper.LargeSuffix : Picture;
+	public string LargeImagePath => Engine.Assets.Exists(ImagePath + GiftHelper.LargeSuffix) ? ImagePath + GiftHelper.LargeSuffix : ImagePath;
 
 	/// <summary>Returns the images and texts for a reward.</summary>
 	public static GiftLook Of(Attachment reward) =>
@@ -77,7 +77,7 @@ public sealed record GiftLook(string Picture, string Name, string Count, string 
 
 		GiftLook Unknown()
 		{
-			Engine.Missing.Report($"No image for reward {globalId} ({item.IndexType} {index})");
+			Engine.MissingAssets.Report($"No image for reward {globalId} ({item.IndexType} {index})");
 			return new("", "", number);
 		}
 	}

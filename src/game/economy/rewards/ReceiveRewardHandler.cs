@@ -216,7 +216,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	public static bool IsSetting(string key) => key.StartsWith(KeyPrefix, StringComparison.Ordinal);
 
 	/// <summary>Deletes the rewards of an earlier player with the same id, who used a different server.</summary>
-	public static void Reset(uint newPlayer) => Stored.Set(Key(newPlayer), "");
+	public static void Reset(uint newPlayer) => SavedSettings.Set(Key(newPlayer), "");
 
 	/// <summary>Loads the rewards of the current player if another player was logged in before.</summary>
 	void SelectPlayer()
@@ -234,7 +234,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	{
 		try
 		{
-			return UnseenRewards.Parser.ParseFrom(Convert.FromBase64String(Stored.GetText(Key(player))));
+			return UnseenRewards.Parser.ParseFrom(Convert.FromBase64String(SavedSettings.GetText(Key(player))));
 		}
 		catch (Exception e) when (e is FormatException or InvalidProtocolBufferException)
 		{
@@ -246,7 +246,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	void Save()
 	{
 		UnseenRewards unseen = new() { LastId = lastId, Rewards = { pendingRewards.Select(static g => g.Reward) } };
-		Stored.Set(Key(player), Convert.ToBase64String(unseen.ToByteArray()));
+		SavedSettings.Set(Key(player), Convert.ToBase64String(unseen.ToByteArray()));
 	}
 
 	// Showing rewards

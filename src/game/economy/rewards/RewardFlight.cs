@@ -66,7 +66,7 @@ public static class RewardFlight
 	{
 		var startPosition = from - new Vector3(0, index * TypeOffset / Canvas.UnitsPerWorld, 0);
 		var delay = index * TypeDelay;
-		var sprite = ResourceManager.Instance.Load<Sprite>(GiftLook.Of((uint)gift.id, gift.number).Picture);
+		var sprite = ResourceManager.Instance.Load<Sprite>(GiftLook.Of((uint)gift.id, gift.number).ImagePath);
 		var counter = FindCounter(KindOf(gift));
 		var amount = gift.number > 0 ? $"+{GetValueHelper.Instance.GetValue(gift.number)}" : "";
 		ShowAmount(amount, counter == null ? sprite : null, startPosition, delay);

@@ -88,7 +88,7 @@ public sealed class SignRewardItem : Component
 			return "";
 		}
 		var look = GiftLook.Of(globalId, count);
-		GiftHelper.Show(Node, "RewardIcon", data.SpecialIcon != "" ? data.SpecialIcon : look.LargePicture);
+		GiftHelper.Show(Node, "RewardIcon", data.SpecialIcon != "" ? data.SpecialIcon : look.LargeImagePath);
 		UITools.SetTextOrNull(RewardNumText,
 			data.SpecialText != "" ? TextManager.Instance[data.SpecialText] : hasSeveralRewards ? "" : look.Count);
 		return look.Name;

@@ -60,7 +60,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	{
 		foreach (var type in packNews)
 			if (GetRecord((int)type) is { } seen)
-				Stored.Set(SeenKey(seen), EndText(seen));
+				SavedSettings.Set(SeenKey(seen), EndText(seen));
 		packNews.Clear();
 	}
 
@@ -116,7 +116,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 	void Load(IapPackRecordMsg records)
 	{
 		if (iapPackRecordMsg == null)
-			packNews.AddRange(records.Records.Where(static r => r.EndTime > TimeHelper.utcNow && Stored.GetText(SeenKey(r)) != EndText(r))
+			packNews.AddRange(records.Records.Where(static r => r.EndTime > TimeHelper.utcNow && SavedSettings.GetText(SeenKey(r)) != EndText(r))
 				.Select(static r => (IapPackType)r.Type));
 		iapPackRecordMsg = records;
 	}

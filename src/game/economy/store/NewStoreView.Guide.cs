@@ -16,12 +16,12 @@ partial class NewStoreView
 			myPageController.TaptabButton(ChestTab);
 			// Point at the chest without any text, because the hub has already explained what to do.
 			yield return null;
-			Lesson.PointAndBlock(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide,
+			Tutorial.PointAndBlock(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide,
 				direction: FingerGuide.MyDirection.down);
 		}
 		// Don't recommend a chest if the player has come to the store to get something else.
 		else if (Archive.GetChestGuideLevel() == 1 && Store.GuidingChestItem.chestId != 0 && currStoreType == StorePart.ChestStore && !isOpen)
-			Lesson.Hint(chestStoreInfo.GetValueOrDefault((uint)Store.GuidingChestItem.chestId), direction: FingerGuide.MyDirection.down);
+			Tutorial.Hint(chestStoreInfo.GetValueOrDefault((uint)Store.GuidingChestItem.chestId), direction: FingerGuide.MyDirection.down);
 	}
 
 	/// <summary>Skips the tutorial step about chests if the player leaves the store without opening their first chest.</summary>
@@ -40,9 +40,9 @@ partial class NewStoreView
 			return;
 		lastGuidLevel = level;
 		if (level == GuidLevel.SelectTourMatch)
-			Lesson.ShowTip(Texts.WhatChestsHold,
-				() => Lesson.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
+			Tutorial.ShowTip(Texts.WhatChestsHold,
+				() => Tutorial.Hint(myPageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 		else
-			Lesson.ShowTip(Texts.PutOnNewEquipment, place: PromptStrip.Place.BesideTabs);
+			Tutorial.ShowTip(Texts.PutOnNewEquipment, place: PromptStrip.Place.BesideTabs);
 	}
 }

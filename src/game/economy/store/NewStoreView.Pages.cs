@@ -95,7 +95,7 @@ partial class NewStoreView
 				scrollRange.Y > 0 ? Math.Clamp(1 - offset.Y / scrollRange.Y, 0, 1) : 1);
 		}
 		yield return null;
-		Lesson.Hint(cell);
+		Tutorial.Hint(cell);
 		RegisterTimer(PointTime, FingerGuide.CloseBlock);
 	}
 

@@ -10,7 +10,7 @@ public sealed class VC_DiscountItem : Component
 	public void SetParams(TodayOffer offer)
 	{
 		var look = GiftLook.Of(offer.GlobalId, offer.Count);
-		GiftHelper.Show(Node, "Icon", look.LargePicture);
+		GiftHelper.Show(Node, "Icon", look.LargeImagePath);
 		this.SetText("ContentCountText", "x" + look.Count);
 		this.SetText("NameText", look.Name);
 		this.SetText("Before_DiscountsPrice", offer.UsualPrice.ToString(CultureInfo.InvariantCulture), offer.UsualPrice > 0);

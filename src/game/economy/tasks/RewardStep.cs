@@ -25,7 +25,7 @@ public sealed class RewardStep : Component
 	public void Show(int step, Attachment reward, State state)
 	{
 		var look = GiftLook.Of(reward.GlobalId, reward.Count);
-		Show(step, look.Picture, reward.Count == 1 ? "" : look.Count, state);
+		Show(step, look.ImagePath, reward.Count == 1 ? "" : look.Count, state);
 	}
 
 	public void Show(int step, string picture, string count, State state)

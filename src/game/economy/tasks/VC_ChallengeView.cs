@@ -24,7 +24,7 @@ public sealed class VC_ChallengeView : ViewComponetBase
 	{
 		if (Node.FindChildRecursive("view") is { } activePanel && Node.FindChildRecursive("CompleteView") is { } completePanel)
 			(activePanel.Active, completePanel.Active) = (!Activities.IsStreakComplete, Activities.IsStreakComplete);
-		var wins = StreakStrip.Count;
+		var wins = StreakStrip.Wins;
 		this.ReplaceText("StreakCountText", wins.ToString(CultureInfo.CurrentCulture));
 		var config = Activities.winningStreakConfigMsg;
 		if (Node.FindChildRecursive("Steps") is not { } stepNodes)

@@ -51,7 +51,7 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	void ShowChest(uint id)
 	{
 		var look = id == 0 ? null : GiftLook.Of(id, 1);
-		GiftHelper.Show(Node, "ChestImage", look?.LargePicture);
+		GiftHelper.Show(Node, "ChestImage", look?.LargeImagePath);
 		this.SetText("ChestName", look?.Name ?? "");
 	}
 

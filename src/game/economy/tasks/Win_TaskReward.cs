@@ -216,17 +216,17 @@ public sealed class Win_TaskReward : ViewComponetBase
 		{
 			case GoldenBallGuide.Tasks:
 				Archive.SetGoldenBallGuide(claimableTask == null ? GoldenBallGuide.Collect : GoldenBallGuide.Targets);
-				Lesson.ShowTip(Texts.WhatGoldenBallTasksBring,
-					() => Lesson.Hint((claimableTask ?? taskList.LastOrDefault())?.ActionButton), place: PromptStrip.Place.BesideTabs);
+				Tutorial.ShowTip(Texts.WhatGoldenBallTasksBring,
+					() => Tutorial.Hint((claimableTask ?? taskList.LastOrDefault())?.ActionButton), place: PromptStrip.Place.BesideTabs);
 				break;
 			case GoldenBallGuide.Collect when claimableTask != null:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Targets);
-				Lesson.Hint(claimableTask.ActionButton);
+				Tutorial.Hint(claimableTask.ActionButton);
 				break;
 			case GoldenBallGuide.Return:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Over);
 				continuesInHub = DataCenter.Instance.UnlockedMaxStaNum <= 2;
-				Lesson.ShowTip(Texts.NewTasksEveryDay, place: PromptStrip.Place.BesideTabs);
+				Tutorial.ShowTip(Texts.NewTasksEveryDay, place: PromptStrip.Place.BesideTabs);
 				break;
 		}
 	}

@@ -185,14 +185,14 @@ public sealed class Win_TaskView : ViewComponetBase
 		{
 			case 0:
 				Archive.SetTaskGuideStep(1);
-				Lesson.ShowTip("TXT_TaskGuide_Matches", PointAtMatchTask, PromptStrip.Place.BesideTabs);
+				Tutorial.ShowTip("TXT_TaskGuide_Matches", PointAtMatchTask, PromptStrip.Place.BesideTabs);
 				break;
 			default:
 				Archive.SetGuidLevel(GuidLevel.WinningStreakReturn);
 				// If the server has disabled the winning streak, its tab is missing, so don't explain it.
 				if (tabs.GetTabButtonWithIndex(panelNames.IndexOf(ChallengeTab)) is { } tab)
-					Lesson.ShowTip(Texts.YourWinningStreak,
-						() => Lesson.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
+					Tutorial.ShowTip(Texts.YourWinningStreak,
+						() => Tutorial.Hint(tab.Node, direction: FingerGuide.MyDirection.down), PromptStrip.Place.BesideTabs);
 				break;
 		}
 	}
@@ -200,6 +200,6 @@ public sealed class Win_TaskView : ViewComponetBase
 	void PointAtMatchTask()
 	{
 		var task = taskItems.Find(static i => i.taskType == DailyTaskType.DailyTaskTour);
-		Lesson.Hint(task?.Node.FindChildRecursive("CompleteButton"), direction: FingerGuide.MyDirection.down);
+		Tutorial.Hint(task?.Node.FindChildRecursive("CompleteButton"), direction: FingerGuide.MyDirection.down);
 	}
 }

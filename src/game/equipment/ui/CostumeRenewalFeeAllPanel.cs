@@ -32,7 +32,7 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 		this.SetButton("ConfirmButton", null, () =>
 		{
 			paras.Get<Action>(1)?.Invoke();
-			Stored.Set("Tiped" + costumeId, 0);
+			SavedSettings.Set("Tiped" + costumeId, 0);
 			CloseWindow();
 		});
 	}

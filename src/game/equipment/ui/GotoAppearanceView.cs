@@ -22,11 +22,11 @@ public sealed class GotoAppearanceView : Component
 	protected override void OnUpdate()
 	{
 		if (Pointer.Phase == PointerPhase.Began)
-			touched = UIPointer.Over == Node;
+			touched = UIPointer.Hovered == Node;
 		else if (Pointer.Phase == PointerPhase.Ended && touched && ViewManager.Instance.windowsCount == 0)
 		{
 			touched = false;
-			if (UIPointer.Over == null)
+			if (UIPointer.Hovered == null)
 				Go(PlayerShowView.NumberPanelID);
 		}
 	}

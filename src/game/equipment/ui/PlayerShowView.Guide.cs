@@ -20,7 +20,7 @@ partial class PlayerShowView
 	/// <summary>Starts the tutorial on the player's first visit to the wardrobe after equipment was unlocked.</summary>
 	void CheckGuide()
 	{
-		if (Archive.GetStartEquip() == 0 && !HubGuide.SkipsLesson && !EquipmentLocked)
+		if (Archive.GetStartEquip() == 0 && !HubGuide.SkipsTutorial && !EquipmentLocked)
 		{
 			// Skip the tutorial if the player already wears the jersey or the shorts that it recommends.
 			if (EquipManager.Instance.IsUsingJersey(EquipManager.jerseyGuideId) || EquipManager.Instance.IsUsingJersey(EquipManager.ShortGuideId))
@@ -36,7 +36,7 @@ partial class PlayerShowView
 		// Open the equipment tab for the start of the tutorial, unless the player has come to the wardrobe to see a new jersey.
 		if (showPanelId != JerseyPanelID)
 			tabs.TaptabButton(EquipPanelID);
-		Lesson.Say(Texts.DressYourPlayer, () =>
+		Tutorial.Say(Texts.DressYourPlayer, () =>
 		{
 			Archive.SetStartEquip(Running);
 			Archive.SetEquipStep(0);
@@ -54,7 +54,7 @@ partial class PlayerShowView
 	{
 		if (Archive.GetStartEquip() != Running || Archive.GetEquipStep() != 0)
 			return;
-		Lesson.Say([.. ((List<string>)TextManager.Instance[Texts.ChooseJersey]).Take(1)], () => StartRoutine(Start()), SkipGuide);
+		Tutorial.Say([.. ((List<string>)TextManager.Instance[Texts.ChooseJersey]).Take(1)], () => StartRoutine(Start()), SkipGuide);
 
 		static IEnumerator Start()
 		{
@@ -74,8 +74,8 @@ partial class PlayerShowView
 	IEnumerator PointAt(Part part)
 	{
 		yield return null;
-		Lesson.ShowTip(
-			Texts.PutOnNewEquipment, () => Lesson.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.OverPlayer);
+		Tutorial.ShowTip(
+			Texts.PutOnNewEquipment, () => Tutorial.Hint(equipPartButtons.GetValueOrDefault(part)?.Node), PromptStrip.Place.OverPlayer);
 	}
 
 	void ContinueGuide(ClientInnerMsg notice)
@@ -87,13 +87,13 @@ partial class PlayerShowView
 			case 0 when showPanelId == JerseyPanelID: StartRoutine(ContinueOnJerseys()); break;
 			// If the player owns better equipment than they wear, point at it before explaining the jerseys.
 			case 0 when BetterPart is { } part: StartRoutine(PointAt(part)); break;
-			case 0: Lesson.PointAndBlock(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
+			case 0: Tutorial.PointAndBlock(tabs.GetTabButton(JerseyPanelID).Node, SkipGuide, direction: FingerGuide.MyDirection.down); break;
 			case 2:
-				Lesson.PointAndBlock(
+				Tutorial.PointAndBlock(
 					jerseyPartButtons.Find(b => b.Part == Part.Shorts)?.Node, SkipGuide, direction: FingerGuide.MyDirection.down);
 				break;
 			case 5:
-				Lesson.SayThenPoint(Texts.TapYourLooks, () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide);
+				Tutorial.SayThenPoint(Texts.TapYourLooks, () => tabs.GetTabButton(BaseAppearancePanelID).Node, SkipGuide, EndGuide);
 				break;
 		}
 	}
@@ -128,6 +128,6 @@ partial class PlayerShowView
 	static IEnumerator ShowAppearanceGuide()
 	{
 		yield return Wait.Seconds(0.2f);
-		Lesson.ShowTip(Texts.ChangeYourLooks, place: PromptStrip.Place.OverPlayer);
+		Tutorial.ShowTip(Texts.ChangeYourLooks, place: PromptStrip.Place.OverPlayer);
 	}
 }

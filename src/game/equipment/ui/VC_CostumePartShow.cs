@@ -106,7 +106,7 @@ public sealed class VC_CostumePartShow : SideWindow
 			return;
 		}
 		Equip.ShopCostumeValidTime(part.PartId);
-		Stored.Set("Tiped" + CostumeIdOf(part.PartId), 0);
+		SavedSettings.Set("Tiped" + CostumeIdOf(part.PartId), 0);
 	}
 
 	static void GoToSource(CostumePart part)

@@ -67,6 +67,6 @@ public sealed class VC_Jersey : EquipmentCell
 			_ => 0u,
 		};
 		if (targetId == JerseyId)
-			Lesson.PointAndBlock(Node, PlayerShowView.SkipGuide);
+			Tutorial.PointAndBlock(Node, PlayerShowView.SkipGuide);
 	}
 }

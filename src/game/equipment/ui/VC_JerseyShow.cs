@@ -165,7 +165,7 @@ public sealed class VC_JerseyShow : SideWindow
 			yield break;
 		var step = Archive.GetEquipStep();
 		if (step == 1 && jerseyId == EquipManager.jerseyGuideId || step == 3 && jerseyId == EquipManager.ShortGuideId)
-			Lesson.PointAndBlock(mainButton, PlayerShowView.SkipGuide, () => Archive.SetEquipStep(step + 1));
+			Tutorial.PointAndBlock(mainButton, PlayerShowView.SkipGuide, () => Archive.SetEquipStep(step + 1));
 	}
 
 	static IEnumerator ContinueGuide(int step)

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Shows tutorial hints in the hub, depending on the player's progress.</summary>
 public sealed class HubGuide : HubPart
 {
-	internal static bool SkipsLesson => GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial");
+	internal static bool SkipsTutorial => GameConfigurations.Instance.GetMyConfig<bool>("SkipBeginerTutorial");
 
 	static bool SkipsGuides => GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid");
 
@@ -80,13 +80,13 @@ public sealed class HubGuide : HubPart
 		FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Lesson.SayThenPoint(textId, () => FindTarget(target), onSkip, onTapped, direction);
+			Tutorial.SayThenPoint(textId, () => FindTarget(target), onSkip, onTapped, direction);
 	}
 
 	void Hint(string target, Action? onIgnored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Lesson.Hint(Hub.Node.FindChildRecursive(target)?.TryFind("HintPlace") ?? FindTarget(target), onIgnored, direction);
+			Tutorial.Hint(Hub.Node.FindChildRecursive(target)?.TryFind("HintPlace") ?? FindTarget(target), onIgnored, direction);
 	}
 
 	/// <summary>Shows the hint for the player's current tutorial step.</summary>
@@ -117,7 +117,7 @@ public sealed class HubGuide : HubPart
 				break;
 			case GuidLevel.FirsMatch when BeginGuide():
 				Archive.SetGuidLevel(GuidLevel.ShowCartas);
-				Lesson.ShowTip(Texts.KeepPlaying);
+				Tutorial.ShowTip(Texts.KeepPlaying);
 				break;
 			// Skip the hints about fan letters if the player has already opened a fan letter.
 			case GuidLevel.ShowCartas or GuidLevel.RecieveCartasSkill when Me.LastCartasLevelId != 0:
@@ -193,7 +193,7 @@ public sealed class HubGuide : HubPart
 				RegisterTimer(0.5f, () =>
 				{
 					if (BeginGuide())
-						Lesson.ShowTip(Texts.KeepPlaying);
+						Tutorial.ShowTip(Texts.KeepPlaying);
 				});
 				break;
 		}
@@ -210,7 +210,7 @@ public sealed class HubGuide : HubPart
 			return;
 		}
 		MainView.Instance?.SetPendingDiamonds(count);
-		Lesson.Say(Texts.FreeChestInStore, () =>
+		Tutorial.Say(Texts.FreeChestInStore, () =>
 		{
 			GiveDiamonds(count);
 			PointToStore();
@@ -220,7 +220,7 @@ public sealed class HubGuide : HubPart
 			SkipFirstHints();
 		}, () => FindTarget("VC_StoreButton"));
 
-		void PointToStore() => Lesson.PointAndBlock(FindTarget("VC_StoreButton"), SkipFirstHints);
+		void PointToStore() => Tutorial.PointAndBlock(FindTarget("VC_StoreButton"), SkipFirstHints);
 	}
 
 	/// <summary>Ends all hints until the player's first match.</summary>
@@ -301,8 +301,8 @@ public sealed class HubGuide : HubPart
 			Archive.SetChestGuideLevel(1);
 			// Open the text first, then show the finger that points at the store button. In the opposite order, the finger would move the
 			// text to a different place.
-			Lesson.ShowTip(Texts.SavedEnoughForChest);
-			Lesson.Hint(FindTarget("VC_StoreButton"));
+			Tutorial.ShowTip(Texts.SavedEnoughForChest);
+			Tutorial.Hint(FindTarget("VC_StoreButton"));
 		}
 	}
 
@@ -311,9 +311,9 @@ public sealed class HubGuide : HubPart
 	{
 		const string HintShownKey = "HaveReceiveFirstDailyReward";
 		if (Me.DailyAwards is not { Loginlastawardindex: >= 2 } || Archive.GetStartEquip() != 0 || PlayerShowView.EquipmentLocked
-			|| SkipsLesson || Stored.GetInt(HintShownKey) != 0)
+			|| SkipsTutorial || SavedSettings.GetInt(HintShownKey) != 0)
 			return;
-		Stored.Set(HintShownKey, 1);
+		SavedSettings.Set(HintShownKey, 1);
 		Hint("EquipButton");
 	}
 
@@ -323,7 +323,7 @@ public sealed class HubGuide : HubPart
 			return;
 		Archive.SetEquipStep(7);
 		Archive.SetStartEquip(3);
-		Lesson.ShowTip(Texts.LookingGood);
+		Tutorial.ShowTip(Texts.LookingGood);
 	}
 
 	IEnumerator GuideGoToMatch()

@@ -128,7 +128,7 @@ public sealed class HubMatch : HubPart
 
 	void OnMatchButton()
 	{
-		if (Lesson.IsPracticeMatch)
+		if (Tutorial.IsPracticeMatch)
 		{
 			DataCenter.Instance.SetMatchStadium(StadiumManager.Instance.SelectedStadiumId, 0);
 			ViewManager.Instance.SwitchView(ViewID.MatchView, VC_Match.Matchmaking);
@@ -216,9 +216,9 @@ public sealed class HubMatch : HubPart
 	/// <summary>Accepts another player's invitation to a match.</summary>
 	public static void Join(string friendName)
 	{
-		if (Lesson.IsPracticeMatch)
+		if (Tutorial.IsPracticeMatch)
 		{
-			Lesson.End();
+			Tutorial.End();
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 		}
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)

@@ -247,12 +247,12 @@ public sealed class HubNews : HubPart
 		const string LastTip = "LastCostumePassDueTipTime";
 		var state = EquipManager.Instance.GetCostumeState(out var costumeId);
 		var now = Clock.Utc.UtcTicks;
-		if (state == EquipManager.CostumeState.None || Stored.GetInt("Tiped" + costumeId) != 0
-			|| now - (long.TryParse(Stored.GetText(LastTip, "0"), out var last) ? last : 0) <= 7 * TimeSpan.TicksPerDay)
+		if (state == EquipManager.CostumeState.None || SavedSettings.GetInt("Tiped" + costumeId) != 0
+			|| now - (long.TryParse(SavedSettings.GetText(LastTip, "0"), out var last) ? last : 0) <= 7 * TimeSpan.TicksPerDay)
 			return;
-		Stored.Set(LastTip, now.ToString(CultureInfo.InvariantCulture));
+		SavedSettings.Set(LastTip, now.ToString(CultureInfo.InvariantCulture));
 		ViewManager.Instance.OpenWindow(WindowID.Win_CosutmePassDueTip);
-		Stored.Set("Tiped" + costumeId, 1);
+		SavedSettings.Set("Tiped" + costumeId, 1);
 	}
 
 	void TryShowIapPack()

@@ -101,7 +101,7 @@ public sealed class HubTopBar : HubPart
 		bar.Width = expImageLength * exp / needed;
 		if (image.FindChildRecursive("FadeImage") is { } fade)
 			fade.Active = exp != 0;
-		LevelBar.Part(image, expImageLength, needed, levelArea.Rect!.Height * 0.72f);
+		LevelBar.Divide(image, expImageLength, needed, levelArea.Rect!.Height * 0.72f);
 	}
 
 	void HeadImageButton()

@@ -19,7 +19,7 @@ public sealed class HubTutorial : HubPart
 		if (Archive.GetGuidLevel() == GuidLevel.MatchGuide)
 			if (PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 })
 				Archive.SetGuidLevel(GuidLevel.Over);
-			else if (HubGuide.SkipsLesson)
+			else if (HubGuide.SkipsTutorial)
 				Archive.SetGuidLevel(GuidLevel.GetDiamond);
 			else
 				ShowGuideMatch();
@@ -40,14 +40,14 @@ public sealed class HubTutorial : HubPart
 	{
 		yield return Wait.Seconds(WelcomeDelay);
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
-		Lesson.Say([TextManager.Instance.Fill(Texts.WelcomeToTraining, Me.Nickname)], () =>
+		Tutorial.Say([TextManager.Instance.Fill(Texts.WelcomeToTraining, Me.Nickname)], () =>
 		{
 			Game.Instance.Enter(GAME_TYPE.GAME_GUID);
 			ViewManager.Instance.ShowWidget(WidgetID.GW_ShowLoading);
 			RegisterTimer(LoadTime, () =>
 			{
 				ViewManager.Instance.DestroyWidget(WidgetID.GW_ShowLoading);
-				Lesson.Begin();
+				Tutorial.Begin();
 			});
 		});
 	}

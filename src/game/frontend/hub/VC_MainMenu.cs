@@ -163,7 +163,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	void OfferNewSearch(string friendName)
 	{
 		absentFriendName = friendName;
-		var questionId = Game.Instance.Session.FriendDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing";
+		var questionId = Game.Instance.Session.OpponentDidNotAnswer ? "TXT_Chat_NoAnswer" : "TXT_Match_NotComing";
 		var question = TextManager.Instance.Fill(questionId, friendName);
 		Win_PromptBox.Open(question, TextManager.Instance["TXT_Match_Else"], TextManager.Instance["TXT_Match_Call"], answer =>
 		{
@@ -210,7 +210,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 	{
 		const string Key = "lastLogTime", Format = "yyyy/MM/dd HH:mm:ss";
 		var now = TimeHelper.LocalTime;
-		var last = Stored.GetText(Key, NeverLogged);
+		var last = SavedSettings.GetText(Key, NeverLogged);
 		if (last != NeverLogged && DateTime.TryParseExact(last, Format, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)
 			&& time.Date == now.Date)
 			return;
@@ -220,7 +220,7 @@ public sealed partial class VC_MainMenu : ViewComponetBase
 		EventLog.LogEvent("Jerseynumbers", "count", EquipManager.Instance.getNumberRecordsCount());
 		EventLog.LogEvent("EquipedKeepSkill", "count", SkillManager.Instance.GetEquipedKeepSkillCount());
 		EventLog.LogEvent("EquipedShootSkill", "count", SkillManager.Instance.GetEquipedShootSkillCount());
-		Stored.Set(Key, now.ToString(Format, CultureInfo.InvariantCulture));
+		SavedSettings.Set(Key, now.ToString(Format, CultureInfo.InvariantCulture));
 	}
 
 	public override void ReciveMessage(IMessage message)

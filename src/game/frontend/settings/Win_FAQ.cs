@@ -11,7 +11,7 @@ public sealed class Win_FAQ : UIWindowBase
 	{
 		base.OnOpen(paras);
 		this.SetButton("Guide", null, NewPlayeGuid);
-		this.SetButton("Practice", null, Lesson.StartPracticeMatch);
+		this.SetButton("Practice", null, Tutorial.StartPracticeMatch);
 		SetUpLink("FAQ", "help", Device.OpenUrl);
 		SetUpLink("Conversation", "letter", Win_Settings.OpenFeedback);
 		WindowHeight.FitToColumn(Node.FindChildRecursive("Window"), "Keys");
@@ -24,5 +24,5 @@ public sealed class Win_FAQ : UIWindowBase
 		this.SetButton(buttonName, null, () => openAddress(address!))?.Node.Active = address != null;
 	}
 
-	public static void NewPlayeGuid() => Lesson.Begin(replay: true);
+	public static void NewPlayeGuid() => Tutorial.Begin(replay: true);
 }

@@ -34,7 +34,7 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 			// Use the first stadium until the server has sent the player's unlocked stadiums.
 			if (UnlockedCount == 0)
 				return 1;
-			selectedStadiumId = (uint)Stored.GetInt("SelectedStadiumId", DataCenter.Instance.AnnouncedStadium);
+			selectedStadiumId = (uint)SavedSettings.GetInt("SelectedStadiumId", DataCenter.Instance.AnnouncedStadium);
 			if (selectedStadiumId == 0 || selectedStadiumId > UnlockedCount)
 				selectedStadiumId = (uint)UnlockedCount;
 			return selectedStadiumId;
@@ -104,10 +104,10 @@ public sealed class StadiumManager : Singleton<StadiumManager>, IGameMessageRece
 	/// <summary>Selects a new stadium when the hub announces it.</summary>
 	void SelectNewlyUnlocked()
 	{
-		if (DataCenter.Instance.HasNewStadium || Stored.GetInt("LastMaxStadiumId", 1) == UnlockedCount)
+		if (DataCenter.Instance.HasNewStadium || SavedSettings.GetInt("LastMaxStadiumId", 1) == UnlockedCount)
 			return;
 		selectedStadiumId = (uint)UnlockedCount;
-		Stored.Set("LastMaxStadiumId", UnlockedCount);
+		SavedSettings.Set("LastMaxStadiumId", UnlockedCount);
 	}
 
 	public int GetRealPlayerCount(int id) => Math.Max(1, PlayerCountMsg?.PlayerCount.ElementAtOrDefault(id - 1) ?? 1);

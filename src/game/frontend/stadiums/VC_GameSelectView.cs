@@ -18,7 +18,7 @@ public sealed class VC_GameSelectView : VC_SelectView
 		base.OnOpen(paras);
 		if (PVEManager.Instance.ShowPVEGuide() != 1)
 			StartRoutine(Blur());
-		Stored.Set("StadiumId", DataCenter.Instance.UnlockedMaxStaNum);
+		SavedSettings.Set("StadiumId", DataCenter.Instance.UnlockedMaxStaNum);
 
 		var content = Node.FindChildRecursive("Content")!;
 		Add(GAME_TYPE.GAME_PVE, "VC_PveMatch", content);
@@ -77,10 +77,10 @@ public sealed class VC_GameSelectView : VC_SelectView
 		yield return null;
 		// If the tutorial has sent the player to this page to start the career, only point at the career.
 		if (!PVEManager.Instance.IsPVElocked() && PVEManager.Instance.ShowPVEGuide() == 1)
-			Lesson.SayThenPoint(Texts.ChooseCareer, () => pveMatchItem?.Node.FindChildRecursive("GuideMask"),
+			Tutorial.SayThenPoint(Texts.ChooseCareer, () => pveMatchItem?.Node.FindChildRecursive("GuideMask"),
 				static () => Archive.SetPVEGuide(5), static () => Archive.SetPVEGuide(2));
 		else if (!GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid") && Archive.GetGuidLevel() == GuidLevel.UsingSkillOver)
-			Lesson.ExplainNextStadium(BackButton.Node);
+			Tutorial.ExplainNextStadium(BackButton.Node);
 	}
 
 	public override void OnStateChanged() => pveMatchItem?.Refresh();

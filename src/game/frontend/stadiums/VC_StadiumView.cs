@@ -38,9 +38,9 @@ public sealed class VC_StadiumView : VC_SelectView
 		StartRoutine(Blur());
 		var (stadiums, newestStadium) = (StadiumManager.Instance, DataCenter.Instance.UnlockedMaxStaNum);
 		// Don't show the animation for a newly unlocked stadium before a practice match.
-		var lastSeenStadium = newestStadium == 1 || Lesson.IsPracticeMatch ? newestStadium : Stored.GetInt("StadiumId");
-		if (!Lesson.IsPracticeMatch)
-			Stored.Set("StadiumId", newestStadium);
+		var lastSeenStadium = newestStadium == 1 || Tutorial.IsPracticeMatch ? newestStadium : SavedSettings.GetInt("StadiumId");
+		if (!Tutorial.IsPracticeMatch)
+			SavedSettings.Set("StadiumId", newestStadium);
 
 		scrollView = Node.GetBelow<ScrollRect>()!;
 		scrollView.DragBegan += () => scrollTween?.Kill();
@@ -60,7 +60,7 @@ public sealed class VC_StadiumView : VC_SelectView
 			? ShowSelected()
 			: ShowNewest(newestStadium));
 		if (Archive.GetGuidLevel() == GuidLevel.UsingSkillOver && newestStadium == 1)
-			Lesson.ExplainNextStadium(BackButton.Node);
+			Tutorial.ExplainNextStadium(BackButton.Node);
 	}
 
 	/// <summary>Adds padding at both ends of the list, so that the first and the last stadium card can be centred.</summary>

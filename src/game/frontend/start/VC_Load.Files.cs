@@ -150,7 +150,7 @@ partial class VC_Load
 
 	static string? Unpack(string name, byte[] zipFile)
 	{
-		var folder = Path.Combine(Stored.Folder, "bundles", name);
+		var folder = Path.Combine(SavedSettings.Folder, "bundles", name);
 		try
 		{
 			if (Directory.Exists(folder))

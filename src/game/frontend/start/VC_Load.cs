@@ -133,7 +133,7 @@ public sealed partial class VC_Load : ViewComponetBase
 			yield return null;
 		}
 		// The local server may have returned the account in the meantime.
-		if (Stored.Damaged && !Archive.IsRegistered())
+		if (SavedSettings.Damaged && !Archive.IsRegistered())
 			yield return AlertAndWait("TXT_SettingsLost");
 		// Download the version file first, because it shows whether this is a server of this game.
 		yield return Run(DownloadVersionFile(GetFullCdnUrl(BaseUrl), ParseVersionFile));

@@ -216,9 +216,9 @@ public partial class BuildAvatarCharacter
 				if ((layers?.GetValueOrDefault(layer) ?? Assets.Load<Texture>("CharacterCustomization/Player/Textures/" + path)) is { } texture)
 					renderer.Textures[layer] = texture;
 		MatchBones(model);
-		if (template.Get<ModelFacts>()?.Numbers("tail") is [var x, var y, var z])
+		if (template.Get<ModelExtras>()?.Numbers("tail") is [var x, var y, var z])
 			model.GetOrAdd<SwingingHair>().TiedAt = new(x, y, z);
-		if (template.Get<ModelFacts>()?.Text(HairProperty) is { Length: > 0 })
+		if (template.Get<ModelExtras>()?.Text(HairProperty) is { Length: > 0 })
 			model.GetOrAdd<ArmHatCollision>();
 		StartScript(model, name);
 		return model;
@@ -253,7 +253,7 @@ public partial class BuildAvatarCharacter
 		if (GameConfigurations.Instance.bonesDic.TryGetValue(name, out var bones))
 			return bones[^1];
 		Log.Error("bones error, name = " + name);
-		return GetModel(ModelFolder + name)?.Get<ModelFacts>()?.Text("anchor") ?? "";
+		return GetModel(ModelFolder + name)?.Get<ModelExtras>()?.Text("anchor") ?? "";
 	}
 
 	public static string GetDummyName(Part part) => part switch
@@ -369,7 +369,7 @@ public partial class BuildAvatarCharacter
 		foreach (var old in anchor.Children.Where(c => c.Tag == HairBelowHat).ToArray())
 			DestroyGo(old);
 		if (anchor.Children is not [var hat, ..]
-			|| GetModel(ModelFolder + hat.Name)?.Get<ModelFacts>()?.Text(HairProperty) is not { } hairModel
+			|| GetModel(ModelFolder + hat.Name)?.Get<ModelExtras>()?.Text(HairProperty) is not { } hairModel
 			|| OwnHair?.Invoke() is not { } ownHair || ownHair.GetModelResName(isMale) is not [var ownStyle, ..]
 			|| GetModel(ModelFolder + hairModel.Replace("*", ownStyle)) is not { } template)
 			return;

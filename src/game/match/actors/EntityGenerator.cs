@@ -152,9 +152,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	// The opponent
 
 	/// <summary>Updates the opponent's model to the given appearance.</summary>
-	/// <param name="rival">Whether to change the opponent's jersey if it looks like the local player's</param>
+	/// <param name="avoidKitClash">Whether to change the opponent's jersey if it looks like the local player's</param>
 	/// <returns>The opponent's model, which stays unchanged if the appearance is null</returns>
-	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool rival = true, bool capturePortrait = true)
+	public Node? OppPlayer(EquipedAppearanceData? data, bool showGloves, bool avoidKitClash = true, bool capturePortrait = true)
 	{
 		if (data == null)
 			return oppBuild?.skeleton;
@@ -164,14 +164,14 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 		var baseAppearance = new UsingBaseAppearance();
 		baseAppearance.copyFromProto(data.BaseAppearanceDatas);
 		var figure = OppPlayer(data.EquipedCostume, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, e.DyeHue))], baseAppearance,
-			[.. data.JerseyRecords], data.Male, showGloves, rival);
+			[.. data.JerseyRecords], data.Male, showGloves, avoidKitClash);
 		if (capturePortrait)
 			HeadSculpture.Instance?.CaptureOppPlayerHead(data);
 		return figure;
 	}
 
 	public Node OppPlayer(EquipedCostume? costume, IEnumerable<EquipingData>? equippedDatas, UsingBaseAppearance? baseAppearance,
-		IEnumerable<JerseyRecord>? jerseys, bool male, bool showGloves, bool rival = true, bool withBall = true)
+		IEnumerable<JerseyRecord>? jerseys, bool male, bool showGloves, bool avoidKitClash = true, bool withBall = true)
 	{
 		List<EquipingData> worn = [.. equippedDatas ?? []];
 		List<JerseyRecord> garments = [.. jerseys ?? []];
@@ -184,7 +184,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 		var hues = new float[(int)Part.Count];
 		var appearances = Equip.GetPlayerAppearances(hues, costume, oppEquippedDatas, oppBaseAppearance, oppEquippedJerseys, male);
-		if (rival)
+		if (avoidKitClash)
 			SecondKit.Choose(appearances, hues);
 		if (!withBall)
 			appearances[(int)Part.Ball] = null;

@@ -20,7 +20,7 @@ public sealed partial class Player : BasePlayer
 	/// <summary>Whether the player can shoot or, as keeper, dive at the moment.</summary>
 	public bool haveOperateChance { get; private set; } = true;
 
-	public void SetOperateChance(bool canOperate) => haveOperateChance = canOperate;
+	public void SetCanOperate(bool canOperate) => haveOperateChance = canOperate;
 
 	public LoadProfileMsg Profile { get; private set; } = new();
 

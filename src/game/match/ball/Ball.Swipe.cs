@@ -142,10 +142,10 @@ partial class Ball
 		(isSwipeArc, hasRememberedSwipe) = (isArcBall, true);
 		foreach (var (key, getTouch) in savedTouches)
 		{
-			Stored.Set(key + "X", getTouch(this).posX);
-			Stored.Set(key + "Y", getTouch(this).posY);
+			SavedSettings.Set(key + "X", getTouch(this).posX);
+			SavedSettings.Set(key + "Y", getTouch(this).posY);
 		}
-		Stored.Set("myisArcBall", isArcBall ? 1 : 0);
+		SavedSettings.Set("myisArcBall", isArcBall ? 1 : 0);
 	}
 
 	void LoadSwipe()
@@ -153,8 +153,8 @@ partial class Ball
 		if (hasRememberedSwipe)
 			return;
 		foreach (var (key, getTouch) in savedTouches)
-			getTouch(this).CopyFrom(new((ushort)Stored.GetInt(key + "X"), (ushort)Stored.GetInt(key + "Y"), 0));
-		(isSwipeArc, hasRememberedSwipe) = (Stored.GetInt("myisArcBall") == 1, true);
+			getTouch(this).CopyFrom(new((ushort)SavedSettings.GetInt(key + "X"), (ushort)SavedSettings.GetInt(key + "Y"), 0));
+		(isSwipeArc, hasRememberedSwipe) = (SavedSettings.GetInt("myisArcBall") == 1, true);
 	}
 
 	/// <summary>

@@ -58,7 +58,7 @@ public sealed partial class Goal : Entity
 			return part.WorldBounds;
 		var fromGoal = part.Node.Matrix * Matrix4x4.CreateTranslation(-Node.Position);
 		var unrotated = fromGoal * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(LevelRotation));
-		return part.Mesh!.Bounds.In(unrotated * Matrix4x4.CreateTranslation(Node.Position));
+		return part.Mesh!.Bounds.Transform(unrotated * Matrix4x4.CreateTranslation(Node.Position));
 	}
 
 	/// <summary>Rotates the goal and its collision shapes around the centre of the goal line.</summary>

@@ -12,7 +12,7 @@ public sealed class GoalBounds : Component
 	/// <summary>Returns the directions from which a ball must enter the goal to count, in world coordinates.</summary>
 	public Vector3[] GetEnterNormals()
 	{
-		var normals = Node.Get<ModelFacts>()?.Vectors("enterNormals") ?? [];
+		var normals = Node.Get<ModelExtras>()?.Vectors("enterNormals") ?? [];
 		return normals.Length == 0 ? [Node.Up] : [.. normals.Select(n => Vector3.Transform(n, Node.Rotation))];
 	}
 }

@@ -63,7 +63,7 @@ public sealed class GoalNet : Component
 
 	protected override void OnCreated()
 	{
-		if (Node.Get<ModelFacts>() is { } facts && facts.Numbers("size") is [var x, var y, var z]
+		if (Node.Get<ModelExtras>() is { } facts && facts.Numbers("size") is [var x, var y, var z]
 			&& facts.Numbers("grid") is [var wide, var deep, var high])
 			(size, gridSize) = (new(x, y, z), [(int)wide, (int)deep, (int)high]);
 	}

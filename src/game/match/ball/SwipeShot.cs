@@ -74,7 +74,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 	/// <summary>Returns the flight time of the softest possible shot, in milliseconds.</summary>
 	/// <param name="distance">The distance from the ball to the goal, in centimetres</param>
-	public static float SlowestTime(float distance) => distance / Constants.COORDINATE_SCALE / ReferenceDistance * Tuning.MaxBallTime;
+	public static float MaxFlightTime(float distance) => distance / Constants.COORDINATE_SCALE / ReferenceDistance * Tuning.MaxBallTime;
 
 	/// <summary>Calculates how long a shot takes to reach the goal, and how much speed a rolling ball loses on the way.</summary>
 	readonly struct Pace
@@ -97,7 +97,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 				ownMaxSpeed = Player.GetShooterConfig<float>("Att_BallSpeed_Max"),
 				globalMaxSpeed = Player.GetShooterConfig<float>("Global_BallSpeedMax");
 			var metres = offset.ResetZ().Length() / Constants.COORDINATE_SCALE;
-			(MinTime, MaxTime) = (metres / ReferenceDistance * Tuning.MinBallTime / 1000, SlowestTime(offset.ResetZ().Length()) / 1000);
+			(MinTime, MaxTime) = (metres / ReferenceDistance * Tuning.MinBallTime / 1000, MaxFlightTime(offset.ResetZ().Length()) / 1000);
 
 			var ratio = (Ball.BallFactorToSpeed(power) - minSpeed) / (globalMaxSpeed - minSpeed);
 			Time = 1000 * (MaxTime - ratio * (MaxTime - MinTime));

@@ -151,7 +151,7 @@ partial class Game
 				// End a running practice match before the match with a friend starts. Otherwise, messages to the friend would go to the
 				// practice match's simulated server.
 				if (IsBeginner)
-					ZT4.Client.Lesson.End();
+					ZT4.Client.Tutorial.End();
 				DataCenter.Instance.SetMatchStadium(start.StadiumId);
 				ViewManager.Instance.SwitchView("GameCore/MatchView", "inviteChangle", start.RoundCount);
 				return false;
@@ -192,7 +192,7 @@ partial class Game
 
 	void StartRound(E_GAME_MODE role, int spot, MsgVector3? wind)
 	{
-		if (Lesson != LessonState.First)
+		if (TutorialState != TutorialState.First)
 			DressForRound(role);
 		GameMode = role;
 		var allowsAnySpot = GameConfigurations.Instance.GetMyConfig<bool>("ArbitrarilyBall") && !IsBeginner;

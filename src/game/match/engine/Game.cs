@@ -50,10 +50,10 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 	public void SetGameMode(E_GAME_MODE role) => GameMode = role;
 
 	/// <summary>The running tutorial or practice match, from its introduction until the player returns to the hub.</summary>
-	public LessonState Lesson { get; set; }
+	public TutorialState TutorialState { get; set; }
 
 	/// <summary>Whether a tutorial or practice match is running. Neither affects coins or fans.</summary>
-	public bool IsBeginner => Lesson != LessonState.None;
+	public bool IsBeginner => TutorialState != TutorialState.None;
 
 	/// <summary>The kind of match that the hub's match button starts.</summary>
 	public GAME_TYPE CurrSelectGameType
@@ -165,7 +165,7 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		? myRoundResults.Count + 1
 		: Math.Max(myRoundResults.Count, oppRoundResults.Count);
 
-	public void StartBeginerTutorial(LessonState lesson)
+	public void StartBeginerTutorial(TutorialState lesson)
 	{
 		if (IsBeginner)
 		{
@@ -174,18 +174,18 @@ public sealed partial class Game : Singleton<Game>, IGameMessageReceiver, IFixed
 		}
 
 		ViewManager.Instance.NeedCacheView = false;
-		(Lesson, GameType) = (lesson, lesson == LessonState.Practice ? GAME_TYPE.GAME_SINGLE_PLAY : GAME_TYPE.GAME_GUID);
+		(TutorialState, GameType) = (lesson, lesson == TutorialState.Practice ? GAME_TYPE.GAME_SINGLE_PLAY : GAME_TYPE.GAME_GUID);
 		HavePlayOnce = false;
 		ViewComponetGuideBase.ClearHaveGuided();
 		ViewOperateGuidBase.Round = ViewOperateGuidBase.guidRound = 1;
 		// While a player repeats the tutorial, strangers can't invite them to a match. During a practice match, they can.
-		if (lesson == LessonState.Again)
+		if (lesson == TutorialState.Again)
 			SendExternalMsg(new PveStartGameMsg());
 	}
 
 	public void StopBeginerTutorial()
 	{
-		(Lesson, GameType) = (LessonState.None, GAME_TYPE.GAME_QUICK_START);
+		(TutorialState, GameType) = (TutorialState.None, GAME_TYPE.GAME_QUICK_START);
 		if (Player.GetOppPlayer()?.Profile is { } profile)
 			profile.BasicData = null;
 		ViewManager.Instance.NeedCacheView = true;

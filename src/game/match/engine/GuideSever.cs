@@ -140,7 +140,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 	/// <summary>Hides the quit button while the next exercise is being prepared.</summary>
 	void HideQuitButton()
 	{
-		if (!Lesson.CanLeave)
+		if (!Tutorial.CanLeave)
 			return;
 
 		ViewManager.Instance.CloseWidget(WidgetID.GW_QuitGuid);
@@ -168,9 +168,9 @@ public sealed class GuideSever : Singleton<GuideSever>
 	/// <summary>Ends the tutorial at any step and returns to the hub.</summary>
 	public void SKipFun()
 	{
-		if (Game.Instance.Lesson != LessonState.Again)
+		if (Game.Instance.TutorialState != TutorialState.Again)
 			Archive.SetGuidLevel(GuidLevel.GetDiamond);
-		Lesson.End();
+		Tutorial.End();
 		MonoHelper.StartRoutine(GoHome());
 	}
 

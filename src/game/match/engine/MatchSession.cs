@@ -18,10 +18,10 @@ public sealed class MatchSession
 	public bool HadEnergy { get; init; } = true;
 
 	/// <summary>The name of the opponent that the player is waiting for. Empty if they aren't waiting for a particular opponent.</summary>
-	public string Friend { get; set; } = "";
+	public string AwaitedOpponent { get; set; } = "";
 
 	/// <summary>Whether the invited opponent let the invitation time out, instead of declining it.</summary>
-	public bool FriendDidNotAnswer { get; set; }
+	public bool OpponentDidNotAnswer { get; set; }
 
 	/// <summary>The player's level before the match, and how many matches they had played at that level.</summary>
 	public (int Level, int Matches) ProgressBefore { get; set; } = Progress;

@@ -128,7 +128,7 @@ partial class VirtualClient
 			isPreciseDive = true;
 		}
 
-		if (Lesson.Running)
+		if (Tutorial.Running)
 			aim.Y = MathF.CopySign(Math.Max(MathF.Abs(aim.Y), MinTutorialMiss), -aim.Y);
 
 		var dive = new SGKeepingParams { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };

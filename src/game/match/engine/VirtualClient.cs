@@ -199,7 +199,7 @@ public sealed partial class VirtualClient(IServer server)
 	{
 		// Before the first ball of a career level, give the player time to read the task.
 		var delay = Game.Instance.GameType == GAME_TYPE.GAME_PVE ? start.Has("pve_level_reset") ? 700u : 2500
-			: Lesson.Running || Lesson.IsPracticeMatch ? 2000
+			: Tutorial.Running || Tutorial.IsPracticeMatch ? 2000
 			: ChooseWait();
 		sendShootingCmdTime = MatchClock.GetFrameTime() + delay;
 		if (!Game.Instance.IsBeginner)

@@ -147,7 +147,7 @@ partial class CameraManager
 	}
 
 	static float? FieldOfViewAt(Node marker) =>
-		marker.Get<Camera>()?.FieldOfView ?? marker.Get<DataHolder>()?.fieldOfView ?? marker.Get<ModelFacts>()?.Number("fov");
+		marker.Get<Camera>()?.FieldOfView ?? marker.Get<DataHolder>()?.fieldOfView ?? marker.Get<ModelExtras>()?.Number("fov");
 
 	void ResetKeeperCamera()
 	{
@@ -209,7 +209,7 @@ partial class CameraManager
 	/// <summary>Widens the field of view in narrow windows, so that the goalposts and the players beside the menus stay visible.</summary>
 	static void KeepVisibleWidth(Camera? camera, Node? marker, float zoom = 0, float aspect = PlannedAspect)
 	{
-		if (camera != null && marker?.Get<ModelFacts>()?.Number("fov") - zoom is { } originalAngle)
+		if (camera != null && marker?.Get<ModelExtras>()?.Number("fov") - zoom is { } originalAngle)
 			camera.FieldOfView = MathF.Max(originalAngle, FieldOfViewForWidth(originalAngle, aspect));
 	}
 

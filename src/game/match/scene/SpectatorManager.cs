@@ -42,7 +42,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	{
 		disableChance = GetDisableChance();
 		for (var group = 0; group < Crowd.Groups.Length; group++)
-			Crowd.Groups[group] = CrowdMove.Sit with { Pace = SecondsPerFrame - 0.004f + Chance.Visual.NextSingle() * 0.01f };
+			Crowd.Groups[group] = CrowdAnimation.Sit with { SecondsPerImage = SecondsPerFrame - 0.004f + Chance.Visual.NextSingle() * 0.01f };
 		UpdateVisibility();
 	}
 
@@ -81,7 +81,7 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	void AnimateStanding(float share, float duration)
 	{
 		standTween?.Kill();
-		standTween = Tween.Value(Crowd.Standing, share, duration, static standing => Crowd.Standing = standing);
+		standTween = Tween.Value(Crowd.StandingShare, share, duration, static standing => Crowd.StandingShare = standing);
 	}
 
 	/// <summary>Makes all groups of spectators cheer.</summary>
@@ -96,17 +96,17 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	static IEnumerator Cheer(int group)
 	{
 		var sitting = Crowd.Groups[group];
-		float pace = sitting.Pace, loop = pace * sitting.Count;
+		float pace = sitting.SecondsPerImage, loop = pace * sitting.Count;
 		yield return Wait.Seconds(loop - (Clock.Now - sitting.Start) % loop);
-		PlayMove(CrowdMove.SitDown, -pace);
-		yield return Wait.Seconds(SecondsPerFrame * (CrowdMove.SitDown.Count - 1));
-		PlayMove(CrowdMove.Stand, pace);
-		yield return Wait.Seconds(SecondsPerFrame * (CrowdMove.Stand.Count * Chance.Visual.Next(1, 4) - 1));
-		PlayMove(CrowdMove.SitDown, pace);
-		yield return Wait.Seconds(SecondsPerFrame * (CrowdMove.SitDown.Count - 1));
-		PlayMove(CrowdMove.Sit, pace);
+		PlayMove(CrowdAnimation.SitDown, -pace);
+		yield return Wait.Seconds(SecondsPerFrame * (CrowdAnimation.SitDown.Count - 1));
+		PlayMove(CrowdAnimation.Stand, pace);
+		yield return Wait.Seconds(SecondsPerFrame * (CrowdAnimation.Stand.Count * Chance.Visual.Next(1, 4) - 1));
+		PlayMove(CrowdAnimation.SitDown, pace);
+		yield return Wait.Seconds(SecondsPerFrame * (CrowdAnimation.SitDown.Count - 1));
+		PlayMove(CrowdAnimation.Sit, pace);
 
-		void PlayMove(CrowdMove move, float speed) => Crowd.Groups[group] = move with { Pace = speed, Start = Clock.Now };
+		void PlayMove(CrowdAnimation move, float speed) => Crowd.Groups[group] = move with { SecondsPerImage = speed, Start = Clock.Now };
 	}
 
 	public void ReciveMessage(IMessage message)

@@ -56,7 +56,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 	void ShowNextAd()
 	{
 		if (HasBoards)
-			Partners.Instance.Boards?.Picture(0, ad =>
+			Partners.Instance.Boards?.LoadImage(0, ad =>
 			{
 				currentAd = ad is { Width: StripWidth, Height: StripHeight } ? RepeatStrip(ad) : null;
 				ApplyTexture();

@@ -123,7 +123,7 @@ partial class SkillManager
 			if (int.TryParse(id, CultureInfo.InvariantCulture, out var number) && mechanisms.GetValueOrDefault(number) is { } template)
 				group.AddMechanism(template.CopyFor(skill));
 			else
-				Missing.Report($"{skill.SkillName}  cant find mechism:{id}");
+				MissingAssets.Report($"{skill.SkillName}  cant find mechism:{id}");
 		// Leave out a group whose only effect is unknown. An empty group never finishes, so the effects after it would never start. A group of
 		// several unknown effects is kept, though, and blocks the rest of the skill.
 		if (group.First() != null || segment.Contains(','))
@@ -136,12 +136,12 @@ partial class SkillManager
 		{
 			if (!int.TryParse(row.Text("type"), CultureInfo.InvariantCulture, out var type))
 			{
-				Missing.Report($"skill_effectinst.xlsx  id:{row.Text("id")} format error");
+				MissingAssets.Report($"skill_effectinst.xlsx  id:{row.Text("id")} format error");
 				continue;
 			}
 			if (MechanismBase.Create((MechanismType)type) is not { } mechanism)
 			{
-				Missing.Report($"cant find mechanism: {type}");
+				MissingAssets.Report($"cant find mechanism: {type}");
 				continue;
 			}
 			OPCODE_GAME? trigger = null;
@@ -149,7 +149,7 @@ partial class SkillManager
 				if (Enum.TryParse<OPCODE_GAME>(name, out var code))
 					trigger = code;
 				else
-					Missing.Report($"no message \"{name}\"");
+					MissingAssets.Report($"no message \"{name}\"");
 			mechanism.SetTableValues(row.Int("id"), row.Text("expression"), trigger);
 			CheckNames(mechanism.Expression);
 			mechanisms[mechanism.Id] = mechanism;

@@ -28,9 +28,9 @@ partial class SkillManager
 		{
 			var (key, name) = (value.Groups[1].Value, value.Groups[2].Value);
 			if (!GameConfigurations.Instance.my_Parameters.ContainsKey(key))
-				Missing.Report($"no tuning value \"{key}\"");
+				MissingAssets.Report($"no tuning value \"{key}\"");
 			else if (name.Length > 0 && nameChecks.TryGetValue(key, out var isKnown) && !isKnown(name))
-				Missing.Report($"no {key} \"{name}\"");
+				MissingAssets.Report($"no {key} \"{name}\"");
 		}
 	}
 }

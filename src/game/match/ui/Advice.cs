@@ -13,10 +13,10 @@ public static class Advice
 	/// <param name="fitting">The IDs of all advice texts that fit the defeat, most helpful first</param>
 	public static string Choose(params string[] fitting)
 	{
-		List<string> recentAdvice = [.. Stored.GetText(RecentAdviceKey).Split(' ')];
+		List<string> recentAdvice = [.. SavedSettings.GetText(RecentAdviceKey).Split(' ')];
 		var chosen = fitting.MinBy(recentAdvice.IndexOf)!;
 		recentAdvice.Remove(chosen);
-		Stored.Set(RecentAdviceKey, string.Join(' ', recentAdvice.Append(chosen).TakeLast(RememberedCount)));
+		SavedSettings.Set(RecentAdviceKey, string.Join(' ', recentAdvice.Append(chosen).TakeLast(RememberedCount)));
 		return chosen;
 	}
 

@@ -230,7 +230,7 @@ public sealed class GW_Emotion : WidgetBase
 		var speed = GoalResultText.GameResult_Text.Live() == null ? MakeRoomSpeed : -MakeRoomSpeed;
 		maxPosition = Math.Clamp(maxPosition + speed * Clock.Delta, MaxPositionBelowResult, MaxBubblePosition);
 		PlaceBubbles();
-		if (Pointer.Phase == PointerPhase.Began && emotionGrid is { Active: true } && UIPointer.Over == null)
+		if (Pointer.Phase == PointerPhase.Began && emotionGrid is { Active: true } && UIPointer.Hovered == null)
 			ShowGrid(Match.isOpenEmotion = false);
 	}
 

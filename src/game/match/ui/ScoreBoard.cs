@@ -35,7 +35,7 @@ public sealed class ScoreBoard : WidgetBase
 	protected override void OnCreated() => Instance = this;
 
 	/// <summary>How many rounds the scoreboard shows for each player, or 0 to hide the results of the rounds.</summary>
-	internal static int RoundCount => Lesson.IsPracticeMatch ? SinglePlayerSever.BeginnerRounds
+	internal static int RoundCount => Tutorial.IsPracticeMatch ? SinglePlayerSever.BeginnerRounds
 		: DataCenter.Instance.GetCurrentStadiumInfo() is not { } stadium ? 0
 		: (int)(Game.IsInviteFight ? Game.inviteFightRound : stadium.RoundCount);
 

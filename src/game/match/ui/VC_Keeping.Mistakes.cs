@@ -68,7 +68,7 @@ partial class VC_Keeping
 	void DetectLateDive()
 	{
 		const uint MaxDelay = 2500;
-		if (HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Over != null || FrameManager.Instance.Replaying
+		if (HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Hovered != null || FrameManager.Instance.Replaying
 			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kick }
 			|| FrameManager.Instance.GetFrameTime() > kick + MaxDelay)
 			return;

@@ -122,7 +122,7 @@ public sealed partial class VC_Keeping
 	void ResetPlayer()
 	{
 		keeper.StateMachine.StartPlayerStateMachine();
-		keeper.SetOperateChance(true);
+		keeper.SetCanOperate(true);
 		HaveDived = false;
 	}
 }

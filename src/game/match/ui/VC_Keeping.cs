@@ -52,7 +52,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 		ShowHint(IsMine && IsFirstMatch && !Game.IsBeginner);
 
-		keeper.SetOperateChance(true);
+		keeper.SetCanOperate(true);
 		keeper.StateMachine.StartPlayerStateMachine();
 		CalMoveFrame();
 		GameConfigurations.Instance.OnMyConfigChanged += OnConfigChanged;
@@ -98,7 +98,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		keeperCameraAnimator?.Update(0);
 		roundState.KeeperCameraUpdate = true;
 		// In the tutorial, block all clicks while the camera moves. Otherwise, an impatient click would make the keeper dive too early.
-		if (Lesson.Running)
+		if (Tutorial.Running)
 			ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
 
 		var length = keeperCameraAnimator?.Length ?? 0;
@@ -382,7 +382,7 @@ public sealed partial class VC_Keeping : VC_Fight
 				break;
 			case OPCODE_GAME.MsgRevertWorld:
 				roundState.LastResult = ball!.BallResult;
-				keeper.SetOperateChance(true);
+				keeper.SetCanOperate(true);
 				HaveDived = false;
 				CancelStandUp();
 				roundState.BufferedMoveCmds.Clear();
@@ -408,7 +408,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (HaveDived)
 			return;
 		ShowHint(false);
-		keeper.SetOperateChance(false);
+		keeper.SetCanOperate(false);
 		HaveDived = true;
 		RecordDive(dive.KeepParams);
 		if (Player.GetKeeperConfig<bool>("IsJumpOpp") && !Player.GetKeeper()!.IsRobot)

@@ -98,7 +98,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		SetUpSearch();
 		CameraManager.Instance!.SwitchCamera(CameraType.MatchCamera, CameraType.UICamera);
 		// In a rematch, the opponent is already known, so don't show the faces of possible opponents.
-		if (openReason != InviteFight && !(isRematch && Game.Session.Friend.Length > 0))
+		if (openReason != InviteFight && !(isRematch && Game.Session.AwaitedOpponent.Length > 0))
 			MyTween();
 		ShowFansFlow(false);
 		StartLeagueBadges();
@@ -119,7 +119,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			backButton.Interactable = Archive.GetGuidLevel() != GuidLevel.FirsMatch || PlayerLevelManager.Instance is { Level: > 1 } or { Exp: > 0 };
 			this.ReplaceText("BackBtnText", GetText(Texts.Cancel));
 		}
-		this.SetButton("ElseButton", null, () => SearchAgain(AnyoneExcept(Game.Session.Friend)));
+		this.SetButton("ElseButton", null, () => SearchAgain(AnyoneExcept(Game.Session.AwaitedOpponent)));
 		ShowWait(false);
 		vs = Node.FindChildRecursive("VS");
 		vs.SetShown(false);
@@ -230,7 +230,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		this.searchRequest = searchRequest;
 		IsSearching = true;
-		Game.Session.Friend = searchRequest.ChallengeType == ChallengeType.ChallengeNone ? searchRequest.Room : "";
+		Game.Session.AwaitedOpponent = searchRequest.ChallengeType == ChallengeType.ChallengeNone ? searchRequest.Room : "";
 		Game.SendExternalMsg(searchRequest);
 	}
 
@@ -275,7 +275,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		if (Data.OppPlayerMsg?.BasicData is { PingLevel: E_PING_LEVEL.Epl0 })
 		{
-			this.ReplaceText("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_StillPlays", Game.Session.Friend));
+			this.ReplaceText("HomeOrVisitText", TextManager.Instance.Fill("TXT_Match_StillPlays", Game.Session.AwaitedOpponent));
 			yield break;
 		}
 		var timeout = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.FriendTimeout : MatchRule.StrangerTimeout;
@@ -283,8 +283,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		var end = Clock.RealNow + timeout;
 		while (MathF.Ceiling(end - Clock.RealNow) is > 0 and var secondsLeft)
 		{
-			this.ReplaceText("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.Friend)} {secondsLeft}");
-			Game.Session.FriendDidNotAnswer = secondsLeft < 5;
+			this.ReplaceText("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.AwaitedOpponent)} {secondsLeft}");
+			Game.Session.OpponentDidNotAnswer = secondsLeft < 5;
 			yield return Wait.Seconds(0.2f);
 		}
 	}
@@ -300,7 +300,7 @@ public sealed partial class VC_Match : ViewComponetBase
 			ShowOtherOpponentButton();
 			return;
 		}
-		Game.Session.Friend = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";
+		Game.Session.AwaitedOpponent = Data.OppPlayerMsg?.BasicData?.Nickname ?? "";
 		changeHeadImage = false;
 		MessageDispatcher.Instance.DispatchMessage(new RecievePlayerprofile());
 		ShowWait(true);
@@ -338,7 +338,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		base.ReciveMessage(message);
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.MsgOppPlayerDataChanged when IsSearching && !Lesson.IsPracticeMatch:
+			case OPCODE_GAME.MsgOppPlayerDataChanged when IsSearching && !Tutorial.IsPracticeMatch:
 				Timer.Cancel(startTimeout);
 				startTimeout = RegisterTimer(MaxStartDelay, ShowRequestedOpponent);
 				break;
@@ -350,7 +350,7 @@ public sealed partial class VC_Match : ViewComponetBase
 				ReceiveStartGame();
 				RecodeGameStart();
 				break;
-			case OPCODE_GAME.OpChallengeFail or OPCODE_GAME.OpChallengeCanceled when !Lesson.IsPracticeMatch && !IsOutdated(message):
+			case OPCODE_GAME.OpChallengeFail or OPCODE_GAME.OpChallengeCanceled when !Tutorial.IsPracticeMatch && !IsOutdated(message):
 				VC_MainMenu.Open(message);
 				MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgClosedMatchView));
 				break;
@@ -364,10 +364,10 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		var stadiums = StadiumManager.Instance;
 		Events.MatchStarted((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName());
-		Stored.Set("GamePlayDuration", TimeHelper.Now.ToString());
-		var played = Stored.GetInt("GamePlayCount");
+		SavedSettings.Set("GamePlayDuration", TimeHelper.Now.ToString());
+		var played = SavedSettings.GetInt("GamePlayCount");
 		EventLog.LogEvent("PVP_start", "game_id", played);
-		Stored.Set("GamePlayCount", played + 1);
+		SavedSettings.Set("GamePlayCount", played + 1);
 	}
 
 	// Closing

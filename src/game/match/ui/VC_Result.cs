@@ -228,7 +228,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		if (!Game.IsInviteFight)
 			RegisterTimer(1, () => AnimateText(gain));
 
-		if (Lesson.Running)
+		if (Tutorial.Running)
 			OpenWindowAfter(TutorialWindowDelay, gain, Game.Session.CoinsGained, win.WinnerLeaguePoints, win.WinnerDiamond);
 		else if (Game.IsInviteFight)
 			OpenWindowAfter(WindowDelay, 0, 0, 0, 0);
@@ -285,11 +285,11 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	static void RecodePlayEnd(int points, uint fans)
 	{
-		_ = long.TryParse(Stored.GetText("GamePlayDuration"), out var start);
+		_ = long.TryParse(SavedSettings.GetText("GamePlayDuration"), out var start);
 		var stadiums = StadiumManager.Instance;
 		Events.MatchEnded((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName(), Game.WinGame, (int)Game.MyScore,
 			(int)(TimeHelper.Now - start), points, (int)fans);
-		EventLog.LogEvent("PVP_end", "game_id", Stored.GetInt("GamePlayCount") - 1);
+		EventLog.LogEvent("PVP_end", "game_id", SavedSettings.GetInt("GamePlayCount") - 1);
 	}
 
 	public override void OnRenderUpdate()

@@ -90,7 +90,7 @@ public sealed partial class VC_Shooting7
 			return;
 		PlayKeeperReaction(keeper, scored);
 		// Ignore further input. Otherwise a late swipe could interrupt the keeper's reaction with a dive.
-		keeper.SetOperateChance(false);
+		keeper.SetCanOperate(false);
 	}
 
 	/// <summary>

@@ -152,7 +152,7 @@ public sealed partial class VC_Shooting7
 		Cameras.StopReplayCamera();
 		if (Canvas.Main is { } mainCanvas)
 			mainCanvas.OnlyLayer = null;
-		if (!IsCareer && !Lesson.Running && !Constants.LocalTest && !ViewManager.Instance.IsWidgetShow(WidgetID.GW_Emotion))
+		if (!IsCareer && !Tutorial.Running && !Constants.LocalTest && !ViewManager.Instance.IsWidgetShow(WidgetID.GW_Emotion))
 			ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);
 	}
 

@@ -43,7 +43,7 @@ public sealed partial class VC_Shooting7
 		if (Pointer.Phase == PointerPhase.Began)
 		{
 			ClearGesture();
-			roundState.StartedOnButton = UIPointer.Over != null;
+			roundState.StartedOnButton = UIPointer.Hovered != null;
 			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
 			if (!IsNearBall(press.Position) || Workshop.IsOverTool(press.Position) || IsCareer && PVEServer.Instance.IsOver)
 			{
@@ -103,7 +103,7 @@ public sealed partial class VC_Shooting7
 			ShowHowToShoot();
 			return;
 		}
-		shooter.SetOperateChance(false);
+		shooter.SetCanOperate(false);
 		CalShootPara();
 	}
 
@@ -167,14 +167,14 @@ public sealed partial class VC_Shooting7
 		if (shot.Direction.All(static component => component == 0))
 		{
 			// The swipe has no direction, so let the player try again.
-			shooter.SetOperateChance(true);
+			shooter.SetCanOperate(true);
 			CancelGesture();
 			return;
 		}
 		var factor = ball!.TouchSpeedFactor;
 		if (powerSlider is { } slider)
 			Tween.Value(slider.Value, factor, 0.2f, v => slider.Value = v, slider.Node);
-		keeper.SetOperateChance(true);
+		keeper.SetCanOperate(true);
 		shot.Strength = factor;
 		ShowOverhit(ball.Overhit > 0 && !Game.IsBeginner);
 		Player.AddShotError(shot);
@@ -199,7 +199,7 @@ public sealed partial class VC_Shooting7
 		const float Strength = 0.5f, SpinFactor = 30;
 		if (powerSlider != null)
 			powerSlider.Enabled = false;
-		shooter.SetOperateChance(false);
+		shooter.SetCanOperate(false);
 		roundState.BallShooted = true;
 		myPlayer!.ShootStrength = Strength;
 

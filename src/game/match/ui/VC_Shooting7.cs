@@ -68,7 +68,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (IsMine)
 			Cameras.OpenCamera(CameraType.LineCamera);
 		(shooter, keeper) = (GetShooter(), GetKeeper());
-		shooter.SetOperateChance(true);
+		shooter.SetCanOperate(true);
 		if (IsMine)
 			StartFadeIn();
 		else
@@ -140,7 +140,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			return;
 		}
 
-		shooter.SetOperateChance(false);
+		shooter.SetCanOperate(false);
 		roundState.ShooterCameraUpdate = true;
 		var speed = Constants.LocalTest ? 100 : 1;
 		var length = 0f;
@@ -164,7 +164,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			// Move the camera to its final position, because it may not have arrived yet on slow computers.
 			shooterCameraAnimator?.Update(1);
 			roundState.ShooterCameraUpdate = false;
-			shooter.SetOperateChance(true);
+			shooter.SetCanOperate(true);
 			if (shooterCameraAnimator != null)
 				shooterCameraAnimator.Speed = 1;
 			Cameras.ShooterCameraFreedom = true;
@@ -217,7 +217,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		if (shotBall.BallResult != BallResult.Goal)
 		{
 			PVEServer.Instance.RecordMiss(shotBall);
-			GW_PveBoard.Shown?.Explain(PveDefeat.GetMissText(shotBall), shotBall);
+			GW_PveBoard.Shown?.ShowMissReason(PveDefeat.GetMissText(shotBall), shotBall);
 			if (PVEServer.Instance.CurrLevelInfo is { } task && PveDefeat.GetHint(task, shotBall) is { } hintId)
 				ShowHint(TextManager.Instance[hintId]);
 		}
@@ -372,7 +372,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		roundState.CanShoot = true;
 		ball = Ball.GetBall();
-		shooter.SetOperateChance(true);
+		shooter.SetCanOperate(true);
 		shooter.ResetShooter();
 		shooter.StateMachine.StartPlayerStateMachine();
 	}

@@ -338,7 +338,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		var needed = Levels.GetUpgradeExp(lv);
 		ShowExp((float)exp / needed);
 
-		LevelBar.Part(expImage.Node.Parent!, expImageLength, needed);
+		LevelBar.Divide(expImage.Node.Parent!, expImageLength, needed);
 	}
 
 	void ShowExp(float share) => expImage.Node.Rect!.Width = expImageLength * Math.Clamp(share, 0, 1);
@@ -390,7 +390,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (!ads.Active)
 			Centre(normal.Child("BackButton"));
 		else if (freeOffer)
-			Lesson.Hint(adsButton?.Node.FindChildRecursive("LastPrize"));
+			Tutorial.Hint(adsButton?.Node.FindChildRecursive("LastPrize"));
 		ShowTickets(!Game.WinGame || !NoReward);
 	}
 

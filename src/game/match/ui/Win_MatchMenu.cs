@@ -36,7 +36,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 
 	public override void OnOpen(object?[] paras)
 	{
-		_NeedAnimation = !paras.Get<bool>(0) && !Lesson.Running;
+		_NeedAnimation = !paras.Get<bool>(0) && !Tutorial.Running;
 		base.OnOpen(paras);
 		Win_Settings.BindVolumes(Node);
 		this.SetButton("GoOnButton", null, CloseWindow);
@@ -50,7 +50,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 			this.SetText("GiveUpText", TextManager.Instance[PVEServer.Instance.LosesProgressOnLeave ? "TXT_PVE_GiveUpPrice" : "TXT_PVE_LeaveFree"]);
 		if (isServerMatch && -Game.Session.CoinsGained is > 0 and var paid)
 			this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_GiveUpPrice", paid), show: !isOver);
-		if (Lesson.Running)
+		if (Tutorial.Running)
 			PauseLesson();
 		if (Player.GetOppPlayer() is { IsRobot: true } && FrameManager.Instance.InBattle)
 			FrameManager.Instance.FrameSpeed = 0;
@@ -62,7 +62,7 @@ public sealed class Win_MatchMenu : UIWindowBase
 		(previousTimeScale, Clock.Scale) = (Clock.Scale, 0);
 		Node.Get<Button>("GiveUpButton")!.Label!.Value = TextManager.Instance[Texts.Skip];
 		string settings = TextManager.Instance[Texts.Settings], help = TextManager.Instance[Texts.Help];
-		this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_Guide_Later", settings, help), show: Game.Lesson == LessonState.First);
+		this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_Guide_Later", settings, help), show: Game.TutorialState == TutorialState.First);
 	}
 
 	void GiveUp()
@@ -74,14 +74,14 @@ public sealed class Win_MatchMenu : UIWindowBase
 			return;
 		}
 		CloseWindow();
-		if (Lesson.Running)
+		if (Tutorial.Running)
 		{
 			GuideSever.Instance.SKipFun();
 			return;
 		}
-		if (Lesson.IsPracticeMatch)
+		if (Tutorial.IsPracticeMatch)
 		{
-			Lesson.End();
+			Tutorial.End();
 			ViewManager.Instance.SwitchView(ViewID.MainView);
 			return;
 		}

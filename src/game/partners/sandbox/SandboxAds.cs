@@ -3,7 +3,7 @@ namespace ZT4.Client;
 /// <summary>Shows test ads from the sandbox server.</summary>
 sealed class SandboxAds : IAdNetwork
 {
-	const string Partner = "ads";
+	const string ServiceName = "ads";
 
 	readonly Dictionary<AdKind, (int Number, double Revenue)> ready = [];
 
@@ -12,7 +12,7 @@ sealed class SandboxAds : IAdNetwork
 	public event Action<AdEvent>? AdEventReceived;
 
 	public void Start(bool consent, bool minor) =>
-		SandboxClient.Request(Partner, "start", null, ("consent", consent.ToString()), ("minor", minor.ToString()));
+		SandboxClient.Request(ServiceName, "start", null, ("consent", consent.ToString()), ("minor", minor.ToString()));
 
 	public bool IsReady(AdKind kind) => ready.ContainsKey(kind);
 
@@ -20,14 +20,14 @@ sealed class SandboxAds : IAdNetwork
 	{
 		if (IsReady(kind) || !loading.Add(kind))
 			return;
-		SandboxClient.Request(Partner, "load", response =>
+		SandboxClient.Request(ServiceName, "load", response =>
 		{
 			loading.Remove(kind);
 			if (response is { } ad)
 				ready[kind] = (ad.GetProperty("ad").GetInt32(), ad.GetProperty("revenue").GetDouble());
 			AdEventReceived?.Invoke(response == null
 				? new(AdEventType.Failed, kind, Reason: "the sandbox has no ad")
-				: new(AdEventType.Loaded, kind, Network: Partner));
+				: new(AdEventType.Loaded, kind, Network: ServiceName));
 		}, ("kind", kind.ToString()));
 	}
 
@@ -38,17 +38,17 @@ sealed class SandboxAds : IAdNetwork
 			AdEventReceived?.Invoke(new(AdEventType.NotShown, kind, position, Reason: "no ad is ready"));
 			return;
 		}
-		SandboxClient.Request(Partner, "shown", null, ("kind", kind.ToString()), ("position", position));
+		SandboxClient.Request(ServiceName, "shown", null, ("kind", kind.ToString()), ("position", position));
 		Win_Video.Open(() => End(earned: true), () => End(earned: false),
 			$"UI/ads/test-{ad.Number}", TextManager.Instance["TXT_Test_Ad"], kind == AdKind.Interstitial);
 		AdEventReceived?.Invoke(new(AdEventType.Shown, kind, position));
-		AdEventReceived?.Invoke(new(AdEventType.Paid, kind, position, ad.Revenue, Network: Partner, Precision: "exact"));
+		AdEventReceived?.Invoke(new(AdEventType.Paid, kind, position, ad.Revenue, Network: ServiceName, Precision: "exact"));
 
 		void End(bool earned)
 		{
 			if (earned && kind == AdKind.Rewarded)
 				AdEventReceived?.Invoke(new(AdEventType.Earned, kind, position));
-			SandboxClient.Request(Partner, "closed", null, ("kind", kind.ToString()), ("position", position), ("earned", earned.ToString()));
+			SandboxClient.Request(ServiceName, "closed", null, ("kind", kind.ToString()), ("position", position), ("earned", earned.ToString()));
 			AdEventReceived?.Invoke(new(AdEventType.Closed, kind, position));
 		}
 	}

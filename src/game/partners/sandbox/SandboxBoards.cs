@@ -13,7 +13,7 @@ sealed class SandboxBoards : IBoards
 	public void Enter(int stadium) =>
 		SandboxClient.Request(ServiceName, "enter", null, ("stadium", stadium.ToString(CultureInfo.InvariantCulture)));
 
-	public void Picture(int board, Action<Texture?> done) =>
+	public void LoadImage(int board, Action<Texture?> done) =>
 		SandboxClient.Request(ServiceName, "picture",
 			response => done(response is { } answer
 				? ResourceManager.Instance.Load<Texture>($"UI/ads/strip-{answer.GetProperty("picture").GetInt32()}")

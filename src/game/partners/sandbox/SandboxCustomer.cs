@@ -15,10 +15,10 @@ static class SandboxCustomer
 	{
 		get
 		{
-			if (Stored.GetText(Key) is { Length: > 0 } savedId)
+			if (SavedSettings.GetText(Key) is { Length: > 0 } savedId)
 				return savedId;
 			var newId = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
-			Stored.Set(Key, newId);
+			SavedSettings.Set(Key, newId);
 			return newId;
 		}
 	}

@@ -237,7 +237,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 			refusedChallenge = FriendsChallenge?.MessageId ?? "";
 		}
 		// Don't decline a friend's invitation during matchmaking, because the message would also cancel the player's own search.
-		else if (ViewManager.Instance.CurrentViewID != ViewID.MatchView || Lesson.IsPracticeMatch)
+		else if (ViewManager.Instance.CurrentViewID != ViewID.MatchView || Tutorial.IsPracticeMatch)
 			Game.Instance.SendExternalMsg(new CancelChallengeMsg { Default = DataCenter.Instance.InviterName });
 		DataCenter.Instance.DismissInvitation();
 		UpdateFriendToast();

@@ -94,12 +94,12 @@ public sealed class FriendToast : Component
 		get
 		{
 			var views = ViewManager.Instance;
-			if (Game.Instance.IsBeginner && !Lesson.IsPracticeMatch || Game.Instance.GameType == GAME_TYPE.GAME_PVE && !IsBetweenLevels
+			if (Game.Instance.IsBeginner && !Tutorial.IsPracticeMatch || Game.Instance.GameType == GAME_TYPE.GAME_PVE && !IsBetweenLevels
 				|| FightToast.Current != null || BlockWindow.Instacne != null || views.GetTopWindow() is Win_LoseFriendly { HasRematchRequest: true })
 				return false;
-			return Lesson.IsPracticeMatch || views.CurrentViewID switch
+			return Tutorial.IsPracticeMatch || views.CurrentViewID switch
 			{
-				ViewID.MatchView => Game.Instance.Session.Friend is var expectedFriend
+				ViewID.MatchView => Game.Instance.Session.AwaitedOpponent is var expectedFriend
 					&& (expectedFriend.Length == 0 || expectedFriend != DataCenter.Instance.InviterName)
 					&& views.CurrentVcs.Exists(static vc => vc is VC_Match { IsSearching: true }),
 				// Hide the notification if the result window already contains the friend's invitation.

@@ -14,11 +14,11 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 		base.OnOpen(paras);
 		var channel = paras.Get<ChatType>(0);
 		var declaration = Node.Get<InputField>("DeclarationInputField")!;
-		declaration.Value = Stored.GetText("DeclarationText", TextManager.Instance[Texts.DefaultChallenge]);
+		declaration.Value = SavedSettings.GetText("DeclarationText", TextManager.Instance[Texts.DefaultChallenge]);
 		foreach (var (name, rounds) in (ReadOnlySpan<(string, int)>)[("OneRoundToggle", 1), ("ThreeRoundToggle", 3), ("FiveToggle", 5)])
 			this.SetButton(name, null, () => Choose(RoundsKey, rounds));
-		this.SetButton("WindToggle", null, () => Choose(WindKey, 1 - Stored.GetInt(WindKey)));
-		this.SetButton("SkillToggle", null, () => Choose(SkillsKey, 1 - Stored.GetInt(SkillsKey)));
+		this.SetButton("WindToggle", null, () => Choose(WindKey, 1 - SavedSettings.GetInt(WindKey)));
+		this.SetButton("SkillToggle", null, () => Choose(SkillsKey, 1 - SavedSettings.GetInt(SkillsKey)));
 		this.SetButton("CancleButton", null, CloseWindow);
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("SureButton", null, () => Send(channel, declaration.Value, paras.Get<Action>(1)));
@@ -27,7 +27,7 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 
 	void Choose(string key, int value)
 	{
-		Stored.Set(key, value);
+		SavedSettings.Set(key, value);
 		Refresh();
 	}
 
@@ -35,18 +35,18 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 	{
 		foreach (var (name, rounds) in (ReadOnlySpan<(string, int)>)[("OneRoundToggle", 1), ("ThreeRoundToggle", 3), ("FiveToggle", 5)])
 		{
-			var chosen = Stored.GetInt(RoundsKey, 3) == rounds;
+			var chosen = SavedSettings.GetInt(RoundsKey, 3) == rounds;
 			GiftHelper.Show(Node, name, chosen ? "UI/kit/tile-on" : "UI/kit/tile");
 			Node.FindChildRecursive(name)!.GetBelow<Text>()!.Colour = Styles.Colour(chosen ? "night" : "white");
 		}
-		GiftHelper.Show(Node, "WindToggle", Stored.GetInt(WindKey) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
-		GiftHelper.Show(Node, "SkillToggle", Stored.GetInt(SkillsKey) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
+		GiftHelper.Show(Node, "WindToggle", SavedSettings.GetInt(WindKey) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
+		GiftHelper.Show(Node, "SkillToggle", SavedSettings.GetInt(SkillsKey) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
 	}
 
 	void Send(ChatType channel, string declaration, Action? sent)
 	{
 		CloseWindow();
-		var (rounds, wind, skills) = (Stored.GetInt(RoundsKey, 3), Stored.GetInt(WindKey) == 1, Stored.GetInt(SkillsKey) == 1);
+		var (rounds, wind, skills) = (SavedSettings.GetInt(RoundsKey, 3), SavedSettings.GetInt(WindKey) == 1, SavedSettings.GetInt(SkillsKey) == 1);
 		if (ChatManager.Challenge(channel, declaration, rounds, wind, skills) && channel == ChatType.World)
 			sent?.Invoke();
 	}

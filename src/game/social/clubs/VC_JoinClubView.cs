@@ -33,7 +33,7 @@ public sealed class VC_JoinClubView : ViewComponetBase
 		if (Archive.GetGuidLevel() != GuidLevel.ClubGuid)
 			return;
 		Archive.SetGuidLevel(GuidLevel.Over);
-		Lesson.Say(Texts.JoinOrFoundClub, null);
+		Tutorial.Say(Texts.JoinOrFoundClub, null);
 	}
 
 	void Refresh()

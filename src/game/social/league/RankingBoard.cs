@@ -36,7 +36,7 @@ public sealed class RankingBoard : Component
 		// While the player's own row isn't visible, a copy of it appears below the ranking, which makes the ranking shorter. Always check
 		// whether the row would be visible in the shorter ranking, so that the result doesn't depend on the copy.
 		var heightWithOwnRow = list.Node.Rect!.Height - (ownRow.Node.Active ? 0 : ownRow.Height);
-		SetOwnRowHidden(ownRow.Node, list.Shows(ownIndex, heightWithOwnRow));
+		SetOwnRowHidden(ownRow.Node, list.IsFullyVisible(ownIndex, heightWithOwnRow));
 	}
 
 	/// <summary>Shows a copy of the player's row below the ranking while the original isn't visible.</summary>

@@ -166,7 +166,7 @@ public sealed class VC_League : ViewComponetBase
 				ViewStartCourtine(Show());
 				break;
 			case OPCODE_GAME.MsgGuidEnterRanking:
-				RegisterTimer(1, () => Lesson.Hint(Node.FindChildRecursive("GroupBtn")));
+				RegisterTimer(1, () => Tutorial.Hint(Node.FindChildRecursive("GroupBtn")));
 				break;
 		}
 	}

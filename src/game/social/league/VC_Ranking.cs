@@ -135,9 +135,9 @@ public sealed class VC_Ranking : ViewComponetBase
 	{
 		const string ReportedKey = "legendRank";
 		var place = index < 0 ? -1 : index + 1;
-		if (Stored.GetInt(ReportedKey) == place)
+		if (SavedSettings.GetInt(ReportedKey) == place)
 			return;
-		Stored.Set(ReportedKey, place);
+		SavedSettings.Set(ReportedKey, place);
 		SdkLogManager.LogRankLegendEvent(place, (int)trophies);
 	}
 

@@ -26,7 +26,7 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		{
 			Archive.SetLeagueIsGuideStep(3);
 			// Show the hint below the title, because it could otherwise cover the player's own league at the bottom of the list.
-			RegisterTimer(1, static () => Lesson.ShowTip(Texts.HigherLeaguesPayMore, place: PromptStrip.Place.BelowTitle));
+			RegisterTimer(1, static () => Tutorial.ShowTip(Texts.HigherLeaguesPayMore, place: PromptStrip.Place.BelowTitle));
 		}
 	}
 

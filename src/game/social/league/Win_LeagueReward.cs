@@ -30,7 +30,7 @@ public sealed class Win_LeagueReward : UIWindowBase
 		if (Archive.GetLeagueReward() == 0)
 		{
 			Archive.SetLeagueReward();
-			Lesson.ShowTip(Texts.CollectLeagueBonus);
+			Tutorial.ShowTip(Texts.CollectLeagueBonus);
 		}
 	}
 

@@ -16,9 +16,9 @@ public static class Medal
 	/// <summary>The index of the chosen medal, or -1 if there is none.</summary>
 	public static int Selected
 	{
-		get => Stored.GetInt(Key, -1) is var medal and >= 0 and < Count ? medal : -1;
-		set => Stored.Set(Key, value);
+		get => SavedSettings.GetInt(Key, -1) is var medal and >= 0 and < Count ? medal : -1;
+		set => SavedSettings.Set(Key, value);
 	}
 
-	public static string Picture(int medal) => string.Create(CultureInfo.InvariantCulture, $"UI/kit/medal-{medal + 1:00}");
+	public static string ImagePath(int medal) => string.Create(CultureInfo.InvariantCulture, $"UI/kit/medal-{medal + 1:00}");
 }

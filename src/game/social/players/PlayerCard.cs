@@ -42,7 +42,7 @@ static class PlayerCard
 	}
 
 	public static void ShowMedal(Node card, bool isLocalPlayer) =>
-		GiftHelper.Show(card, "Medal", isLocalPlayer && Medal.Selected >= 0 ? Medal.Picture(Medal.Selected) : null);
+		GiftHelper.Show(card, "Medal", isLocalPlayer && Medal.Selected >= 0 ? Medal.ImagePath(Medal.Selected) : null);
 
 	/// <summary>Lets the player open a club's page with a click on the emblem in a member's profile.</summary>
 	public static void LinkClub(Node card, uint club)

@@ -71,7 +71,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 	{
 		if (restoreCamera != null || Player.GetOppPlayer() is not { } opponent || CameraManager.Instance is not { } cameras
 			|| cameras.GetCamera(CameraManager.CameraType.OppPlayerCamera) is not { } camera
-			|| EntityGenerator.Instance.OppPlayer(looks, showGloves: true, rival: false) == null)
+			|| EntityGenerator.Instance.OppPlayer(looks, showGloves: true, avoidKitClash: false) == null)
 			return;
 		EntityGenerator.Instance.SetBallToPlayerDummy(opponent);
 		var animations = AnimationManager.Instance;

@@ -18,7 +18,7 @@ public sealed class StreakStrip : Component
 	/// <summary>
 	/// The number of wins in the player's current winning streak. A broken streak counts as 0, even if it can still be repaired.
 	/// </summary>
-	public static int Count => Record.Lose ? 0 : Record.WinningStreakCnt;
+	public static int Wins => Record.Lose ? 0 : Record.WinningStreakCnt;
 
 	public static bool IsVisible(Node flame) => flame.FindChildRecursive("Ground") is { Active: true };
 
@@ -26,8 +26,8 @@ public sealed class StreakStrip : Component
 	public void Show()
 	{
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
-		var nextStep = steps.ToList().FindIndex(static s => s > Count || s == Count && Record.SelectProgress < s);
-		var isRewardNear = !Activities.IsStreakComplete && nextStep >= 0 && steps[nextStep] - Count <= LookAhead;
+		var nextStep = steps.ToList().FindIndex(static s => s > Wins || s == Wins && Record.SelectProgress < s);
+		var isRewardNear = !Activities.IsStreakComplete && nextStep >= 0 && steps[nextStep] - Wins <= LookAhead;
 		this.SetShown("Ground", isRewardNear || Activities.IsStreakComplete);
 		this.SetShown("WillReward", isRewardNear);
 		if (isRewardNear)

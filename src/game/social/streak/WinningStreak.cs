@@ -24,7 +24,7 @@ public sealed class WinningStreak : Component
 	}
 
 	/// <summary>Stores whether the player has seen the offer to restore their lost winning streak, which is only made once.</summary>
-	public static void SetOfferSeen(bool value) => Stored.Set(LossShownKey, value ? 1 : 0);
+	public static void SetOfferSeen(bool value) => SavedSettings.Set(LossShownKey, value ? 1 : 0);
 
 	static void Open()
 	{
@@ -48,7 +48,7 @@ public sealed class WinningStreak : Component
 
 	/// <summary>Whether to offer to restore a lost winning streak. This requires at least one milestone.</summary>
 	static bool CanRestore => Activities.winningStreakRecordMsg is { Lose: true, Complete: false } lost
-		&& ReachedMilestones(lost.WinningStreakCnt) > 0 && Stored.GetInt(LossShownKey) == 0;
+		&& ReachedMilestones(lost.WinningStreakCnt) > 0 && SavedSettings.GetInt(LossShownKey) == 0;
 
 	static void OfferToRestore(Action? onContinue)
 	{
@@ -111,7 +111,7 @@ public sealed class WinningStreak : Component
 	public void UpdateProgress()
 	{
 		Refresh();
-		var count = StreakStrip.Count;
+		var count = StreakStrip.Wins;
 		if (count != Activities.LastWinninngStreakCount && Node.FindChildRecursive("streakText") is { } number)
 		{
 			number.LocalScale = new(2);

@@ -17,7 +17,7 @@ public sealed class ButtonSounds : Component
 	System.Collections.IEnumerator Register()
 	{
 		yield return null;
-		soundId ??= Choose(Node.Name.ToLowerInvariant());
+		soundId ??= ChooseSound(Node.Name.ToLowerInvariant());
 		if (button != null)
 			button.Clicking -= Play;
 		if (toggle != null)
@@ -32,7 +32,7 @@ public sealed class ButtonSounds : Component
 	}
 
 	/// <summary>Selects a sound by the name of a button.</summary>
-	public static SoundID Choose(string name)
+	public static SoundID ChooseSound(string name)
 	{
 		var sound = SoundID.Button_In;
 		if (NameContainsAny("buybtn", "buybutton"))

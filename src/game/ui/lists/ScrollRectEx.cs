@@ -53,7 +53,7 @@ public sealed class ScrollRectEx : Component
 
 	/// <summary>Returns whether a row of the list is completely visible.</summary>
 	/// <param name="height">The height of the list's visible area, in canvas units</param>
-	public bool Shows(int index, float height) =>
+	public bool IsFullyVisible(int index, float height) =>
 		GetCellY(index) - cellSizeY / 2 >= ScrollPosition.Y - 1 && GetCellY(index) + cellSizeY / 2 <= ScrollPosition.Y + height + 1;
 
 	public IScrollRectExCallBack GetCellFromPool()

@@ -13,7 +13,7 @@ public sealed class ScrollShadow : Component
 		var distanceToEnd = 0f;
 		foreach (var list in Node.Parent!.Children)
 			if (list.Active && list.Get<ScrollRect>() is { } scroll)
-				distanceToEnd = MathF.Max(distanceToEnd, scroll.Room.Y - scroll.Offset.Y);
+				distanceToEnd = MathF.Max(distanceToEnd, scroll.MaxOffset.Y - scroll.Offset.Y);
 		Get<Image>()!.Alpha = Math.Clamp(distanceToEnd / FadeDistance, 0, 1);
 	}
 }

@@ -39,7 +39,7 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	public static string AssembImage(string path, float size, string color) =>
 		$"<quad name={path} size={size.ToString(CultureInfo.InvariantCulture)} color={color} />";
 
-	protected override string Written
+	protected override string LayoutText
 	{
 		get
 		{
@@ -80,7 +80,7 @@ public sealed partial class LinkImageText : Text, IPointerClick
 
 	protected override void OnLateUpdate()
 	{
-		_ = Written;
+		_ = LayoutText;
 		if (placedSize == Node.Rect!.Size)
 			return;
 		placedSize = Node.Rect.Size;

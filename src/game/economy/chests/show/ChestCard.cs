@@ -9,7 +9,7 @@ public sealed class ChestCard : Component
 	{
 		this.SetPicture("Front", "UI/kit/card-" + look.Colour);
 		GiftHelper.Show(Node, "IconBg", look.BackgroundPath);
-		GiftHelper.Show(Node, "Icon", look.LargePicture);
+		GiftHelper.Show(Node, "Icon", look.LargeImagePath);
 		this.SetText("NameText", look.Name);
 		if (Node.TryFind("CountText") != null)
 			this.SetText("CountText", count);

@@ -124,6 +124,6 @@ public sealed class ChestNewRes : Component
 		if (Archive.GetGuidLevel() is not (GuidLevel.SelectTourMatch or GuidLevel.FirsMatch) || Archive.GetHaveGuideChest())
 			return;
 		Archive.SetHaveGuideChest();
-		Timer.Register(GuideDelay, () => Lesson.Hint(equipButton, direction: FingerGuide.MyDirection.down), autoDestroyOwner: this);
+		Timer.Register(GuideDelay, () => Tutorial.Hint(equipButton, direction: FingerGuide.MyDirection.down), autoDestroyOwner: this);
 	}
 }

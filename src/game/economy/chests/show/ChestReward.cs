@@ -15,7 +15,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	public int NextRankCards { get; init; }
 
 	/// <summary>Whether the player now owns the item, because the chest contained its last missing card.</summary>
-	public bool Completes { get; init; }
+	public bool UnlocksItem { get; init; }
 
 	/// <summary>The number of cards that the player doesn't need for this item, which are converted to coins.</summary>
 	public int SpareCards { get; init; }
@@ -66,7 +66,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 			{
 				OwnedCards = c.LastFragCount,
 				NeededCards = Items.GetCostumePart(c.PartId)?.CardsCost ?? 0,
-				Completes = c.IsNew,
+				UnlocksItem = c.IsNew,
 				CostumeSeconds = c.Frag2Time,
 			});
 		foreach (var e in content.Equips)
@@ -75,7 +75,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 				OwnedCards = e.LastFragCount,
 				NeededCards = RequiredCards(e),
 				NextRankCards = e.IsNew ? Items.GetEquipment(e.EquipId)?.GetUpCardCost() ?? 0 : 0,
-				Completes = e.IsNew,
+				UnlocksItem = e.IsNew,
 				SpareCards = e.Frag2CoinCount,
 				SpareCoins = e.TotalCoinCount,
 			});
@@ -84,7 +84,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 			{
 				OwnedCards = j.LastFragCount,
 				NeededCards = Items.GetJerseyBaseData(j.JerseyId)?.CardsCost ?? 0,
-				Completes = j.IsNew,
+				UnlocksItem = j.IsNew,
 				SpareCards = j.Frag2CoinCount,
 				SpareCoins = j.TotalCoinCount,
 			});
@@ -93,7 +93,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 			{
 				OwnedCards = a.LastFragCount,
 				NeededCards = Items.GetBaseAppearance(a.AppearanceId)?.CardCost ?? 0,
-				Completes = a.IsNew,
+				UnlocksItem = a.IsNew,
 				SpareCards = a.Frag2CoinCount,
 				SpareCoins = a.TotalCoinCount,
 			});
@@ -109,7 +109,7 @@ public sealed record ChestReward(ContentType Type, uint Id, int Count)
 	{
 		Count = first.Count + later.Count,
 		NextRankCards = Math.Max(first.NextRankCards, later.NextRankCards),
-		Completes = first.Completes || later.Completes,
+		UnlocksItem = first.UnlocksItem || later.UnlocksItem,
 		SpareCards = first.SpareCards + later.SpareCards,
 		SpareCoins = first.SpareCoins + later.SpareCoins,
 		CostumeSeconds = first.CostumeSeconds + later.CostumeSeconds,

@@ -40,7 +40,7 @@ partial class OpenChestShow
 		yield return TurnOver(card, gift, reward);
 
 		ShowInfo(reward);
-		yield return WaitOrTap(reward.Completes ? FillTime + 0.2f : ReadTime);
+		yield return WaitOrTap(reward.UnlocksItem ? FillTime + 0.2f : ReadTime);
 	}
 
 	/// <summary>Lets the player equip a new item from the chest.</summary>
@@ -109,7 +109,7 @@ partial class OpenChestShow
 			card.LocalScale = new(MathF.Abs(MathF.Cos(t * MathF.PI)), 1 + 0.08f * MathF.Sin(t * MathF.PI), 1);
 			(back.Active, front.Active) = (t < 0.5f, t >= 0.5f);
 		}, card);
-		this.SetShown("NewMark", reward.Completes);
+		this.SetShown("NewMark", reward.UnlocksItem);
 		yield return WaitOrTap(TurnTime);
 		if (isRare)
 			Burst(card.Rect!.AnchoredPosition, 14);

@@ -82,7 +82,7 @@ partial class OpenChestShow
 			{
 				var usedReward = reward with { Count = reward.Count - reward.SpareCards };
 				results.Add((usedReward.Look, "x" + usedReward.Look.Count,
-					!reward.Completes ? "" : ChestNewRes.AttributeGain(reward) > 0 ? "BetterImage" : "NewImage"));
+					!reward.UnlocksItem ? "" : ChestNewRes.AttributeGain(reward) > 0 ? "BetterImage" : "NewImage"));
 				Events.ChestRewardReceived(usedReward.GlobalId, usedReward.Count);
 			}
 		return results;

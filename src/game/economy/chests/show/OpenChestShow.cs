@@ -62,8 +62,8 @@ public sealed partial class OpenChestShow : UIWindowBase
 		rewards = ChestReward.FromContent(content);
 		resTotalCount = rewards.Sum(static r => CountCards(r));
 		// The temporary costume now expires later, so allow another notification about its expiry.
-		foreach (var costumePart in rewards.Where(static r => r.Type == ContentType.CostumePart && (r.Completes || r.CostumeSeconds > 0)))
-			Stored.Set("Tiped" + EquipManager.PartToCostumeId(costumePart.Id), 0);
+		foreach (var costumePart in rewards.Where(static r => r.Type == ContentType.CostumePart && (r.UnlocksItem || r.CostumeSeconds > 0)))
+			SavedSettings.Set("Tiped" + EquipManager.PartToCostumeId(costumePart.Id), 0);
 		if (!isPack)
 			DailyTaskManager.Instance.ReqeustCompleteDailyTask(DailyTaskType.DailyTaskChest);
 		Init();
@@ -174,7 +174,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		{
 			if (!_skipAnimation)
 				yield return Reveal(reward);
-			if (reward.Completes)
+			if (reward.UnlocksItem)
 				yield return OfferToWear(reward);
 		}
 		yield return PlayRewardAnimation();

@@ -31,7 +31,7 @@ public sealed class PST_GK_DivingLanding : DivePhase
 		if (!isSidestep && !IsShortJump)
 			Land();
 		animationCallBack = CallAt(isSidestep ? 0.8f : IsUprightLanding ? 0.1f : 1, OnAnimationEnd);
-		closeToOver = CallAt(isSidestep ? 0.8f : 0.1f, () => Player.SetOperateChance(true));
+		closeToOver = CallAt(isSidestep ? 0.8f : 0.1f, () => Player.SetCanOperate(true));
 		if (!isSidestep)
 			Player.Speed = Vector3.Zero;
 		Player.Acceleration = Vector3.Zero;

@@ -112,7 +112,7 @@ public sealed class PS_GKeeping : PlayerState
 				if (player.GetAnimationCurrentName() != clipName)
 					return;
 				player.SetAnimationClip(AnimationId.GkReady);
-				player.SetOperateChance(true);
+				player.SetCanOperate(true);
 			},
 		});
 	}

@@ -131,7 +131,7 @@ public sealed class VC_SkillButton : Component
 	public IEnumerator UseSkillGuide()
 	{
 		yield return null;
-		Lesson.Hint(SkillButton.Node);
+		Tutorial.Hint(SkillButton.Node);
 	}
 
 	internal static void EndGuide()

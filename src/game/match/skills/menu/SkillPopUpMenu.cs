@@ -67,7 +67,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		base.OnOpen(paras);
 		PopUp(paras.Get<Zt4Proto.Skill>(0), paras.Get<GrooveType>(1), paras.Get<Action<Zt4Proto.Skill, SkillOperate>>(2));
 		if (skill != null && Archive.GetGuidLevel() == GuidLevel.TaskGet && VC_SkillItem.CanUpgrade(skill, skillInfo))
-			Lesson.Say(Texts.UpgradeSkill, PointAtUpgrade, static () => Archive.SetGuidLevel(GuidLevel.None));
+			Tutorial.Say(Texts.UpgradeSkill, PointAtUpgrade, static () => Archive.SetGuidLevel(GuidLevel.None));
 	}
 
 	/// <summary>
@@ -259,7 +259,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		while (IsPopOutAnimation)
 			yield return null;
 		upButton.Interactable = selectButton.Interactable = true;
-		Lesson.PointAndBlock(selectButton.Node, static () => SkillView.s_isGuiding = false, direction: FingerGuide.MyDirection.down);
+		Tutorial.PointAndBlock(selectButton.Node, static () => SkillView.s_isGuiding = false, direction: FingerGuide.MyDirection.down);
 		guideWindowOpened = true;
 	}
 
@@ -274,6 +274,6 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		yield return null;
 		while (IsPopOutAnimation)
 			yield return null;
-		Lesson.Hint(upButton.Node);
+		Tutorial.Hint(upButton.Node);
 	}
 }

@@ -34,20 +34,20 @@ partial class SkillView
 		s_isGuiding = true;
 		// Search for the skill in the list each time the tutorial points at it. The list may have been refilled while the player was reading the
 		// text.
-		Lesson.SayThenPoint(Texts.TapShootingSkill, () => FindItem(shoot)?.Node, ToNextGuide);
+		Tutorial.SayThenPoint(Texts.TapShootingSkill, () => FindItem(shoot)?.Node, ToNextGuide);
 	}
 
 	void ContinueAfterChoice()
 	{
 		FingerGuide.CloseBlock();
 		if (type == PanelType.Shooting)
-			Lesson.SayThenPoint(Texts.PickKeepingSkill, () => _pageController.GetTabButton(1).Node, ToNextGuide,
+			Tutorial.SayThenPoint(Texts.PickKeepingSkill, () => _pageController.GetTabButton(1).Node, ToNextGuide,
 				direction: FingerGuide.MyDirection.down);
 		else
 		{
 			ToNextGuide();
-			Lesson.ShowTip(Texts.SkillsReady,
-				() => Lesson.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
+			Tutorial.ShowTip(Texts.SkillsReady,
+				() => Tutorial.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down));
 		}
 	}
 
@@ -57,7 +57,7 @@ partial class SkillView
 		var skill = GuideSkill("Keep");
 		if (FindItem(skill) is { } cell)
 		{
-			Lesson.PointAndBlock(cell.Node, ToNextGuide);
+			Tutorial.PointAndBlock(cell.Node, ToNextGuide);
 			yield break;
 		}
 		s_isGuiding = false;
@@ -75,7 +75,7 @@ partial class SkillView
 	{
 		yield return null;
 		if (VisibleItems.FirstOrDefault(static i => i.CanUpgradeNow) is { } cell)
-			Lesson.Hint(cell.Node);
+			Tutorial.Hint(cell.Node);
 		else
 			Archive.SetGuidLevel(GuidLevel.None);
 	}
@@ -85,7 +85,7 @@ partial class SkillView
 		yield return null;
 		yield return null;
 		Archive.SetGuidLevel(GuidLevel.None);
-		Lesson.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down);
+		Tutorial.Hint(_pageController.GetCloseButton()?.Node, direction: FingerGuide.MyDirection.down);
 	}
 
 	static void EndGuide()

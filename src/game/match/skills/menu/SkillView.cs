@@ -178,7 +178,7 @@ public sealed partial class SkillView : ViewComponetBase
 		}
 	}
 
-	void RefillGroove(uint pos)
+	void UpdateGroove(uint pos)
 	{
 		ClearGroove(grooves[pos]);
 		FillGroove(pos);
@@ -286,7 +286,7 @@ public sealed partial class SkillView : ViewComponetBase
 				Build();
 				break;
 			case OPCODE_GAME.MsgUnlockGroove:
-				RefillGroove(((ClientInnerMsg)message).Get<UnlockGrooveMsg>("params")!.GroovePos);
+				UpdateGroove(((ClientInnerMsg)message).Get<UnlockGrooveMsg>("params")!.GroovePos);
 				break;
 			case OPCODE_GAME.MsgSkillTipChanged:
 				SkillTip();
@@ -331,7 +331,7 @@ public sealed partial class SkillView : ViewComponetBase
 			return;
 		if (msg is { ChangeType: ChangeGrooveType.AddSkill, SkillId: not 0 } && s_isGuiding)
 			ContinueAfterChoice();
-		RefillGroove(msg.GroovePos);
+		UpdateGroove(msg.GroovePos);
 		if (cell != null)
 			grooves[msg.GroovePos].GetBelow<VC_SkillGroove>()?.FlyFrom(cell.Node.Position);
 	}

@@ -4,7 +4,7 @@ using Zt4Proto;
 namespace ZT4.Client;
 
 // Starts the tutorial match, in which new players learn to shoot and to keep, and cleans up after it.
-static partial class Lesson
+static partial class Tutorial
 {
 	/// <summary>The numbers of the tutorial's exercises, in their order. Exercises 2 and 5 no longer exist.</summary>
 	static readonly int[] exercises = [1, 3, 4, 6, 7];
@@ -15,7 +15,7 @@ static partial class Lesson
 	/// Whether the tutorial shows a button to leave it: if the player has started it again from the help window, or if a previous player has
 	/// completed it on this device.
 	/// </summary>
-	public static bool CanLeave => Game.Instance.Lesson == LessonState.Again || Running && Archive.TutorialWasCompleted;
+	public static bool CanLeave => Game.Instance.TutorialState == TutorialState.Again || Running && Archive.TutorialWasCompleted;
 
 	/// <summary>Whether the player left the tutorial before its last exercise. If they start the tutorial again, it continues there.</summary>
 	public static bool IsUnfinished => Archive.GetGuideRound() is > 0 and var reached && reached < LastExercise;
@@ -33,7 +33,7 @@ static partial class Lesson
 	{
 		if (Player.GetMyPlayer() is not { } me || Player.GetOppPlayer() is not { } opponent)
 			return;
-		Game.Instance.StartBeginerTutorial(replay ? LessonState.Again : LessonState.First);
+		Game.Instance.StartBeginerTutorial(replay ? TutorialState.Again : TutorialState.First);
 		var reached = replay && !IsUnfinished ? 0 : Archive.GetGuideRound();
 		(ViewOperateGuidBase.Round, ViewOperateGuidBase.guidRound) = (exercises.FirstOrDefault(p => p >= reached, exercises[^1]), 0);
 		// Remove the cached view of the match, because each exercise adds its own hints to it.

@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>
 /// Logs warnings about missing content, such as textures, texts or parts of a template. Each warning is only logged once.
 /// </summary>
-public static class Missing
+public static class MissingAssets
 {
 	const int Size = 64;
 

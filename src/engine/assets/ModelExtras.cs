@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace Engine;
 
 /// <summary>Gives access to the custom properties ("extras") of a node in a model file.</summary>
-public sealed class ModelFacts : Component
+public sealed class ModelExtras : Component
 {
 	public JsonElement Extras { get; set; }
 

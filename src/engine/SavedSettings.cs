@@ -3,7 +3,7 @@ using Base;
 namespace Engine;
 
 /// <summary>Stores the game's settings: numbers and texts that are kept between sessions.</summary>
-public static class Stored
+public static class SavedSettings
 {
 	/// <summary>How long to wait before the next attempt to save the settings if saving has failed, in seconds.</summary>
 	const float RetryPause = 5;
@@ -11,7 +11,7 @@ public static class Stored
 	static Dictionary<string, object> values = [];
 	static SettingsFile? file;
 	static bool changed;
-	static float? lastFailure;
+	static float? lastFailureTime;
 
 	/// <summary>The folder in which the game saves its data on this computer.</summary>
 	public static string Folder { get; private set; } = "";
@@ -23,7 +23,7 @@ public static class Stored
 	public static void Open(string folder)
 	{
 		Folder = Path.GetFullPath(folder);
-		(values, file, lastFailure) = ([], null, null);
+		(values, file, lastFailureTime) = ([], null, null);
 		try
 		{
 			SafeFile.MakePrivateFolder(Folder);
@@ -69,7 +69,7 @@ public static class Stored
 	/// </summary>
 	public static void SaveWhenDue()
 	{
-		if (lastFailure == null || Clock.RealNow >= lastFailure + RetryPause)
+		if (lastFailureTime == null || Clock.RealNow >= lastFailureTime + RetryPause)
 			Save();
 	}
 
@@ -81,13 +81,13 @@ public static class Stored
 		try
 		{
 			file.Write(values);
-			(changed, lastFailure) = (false, null);
+			(changed, lastFailureTime) = (false, null);
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			if (lastFailure == null)
+			if (lastFailureTime == null)
 				Log.Error($"The settings can't be saved. The game will try again: {e.Message}");
-			lastFailure = Clock.RealNow;
+			lastFailureTime = Clock.RealNow;
 		}
 	}
 }

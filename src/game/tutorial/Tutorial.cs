@@ -3,7 +3,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Teaches the player with texts, a pointing finger, and a tutorial match for new players.</summary>
-static partial class Lesson
+static partial class Tutorial
 {
 	/// <param name="onSkip">The action to run if the player skips the text, or null if the text can't be skipped</param>
 	/// <param name="getTarget">
@@ -16,7 +16,7 @@ static partial class Lesson
 
 	/// <summary>Shows a short text that doesn't interrupt the player.</summary>
 	/// <param name="onClosed">The action to run when the text has disappeared</param>
-	public static void ShowTip(string textId, Action? onClosed = null, PromptStrip.Place place = PromptStrip.Place.Head) =>
+	public static void ShowTip(string textId, Action? onClosed = null, PromptStrip.Place place = PromptStrip.Place.Top) =>
 		PromptStrip.Open(string.Join(' ', (List<string>)TextManager.Instance[textId]), onClosed, place);
 
 	/// <summary>Shows a text, then a finger that points at a button or another target until the player clicks on it.</summary>
@@ -67,6 +67,6 @@ static partial class Lesson
 			if (backButton.ActiveInTree)
 				Point(backButton, null, FingerGuide.MyDirection.down, block: false,
 					static () => DataCenter.Instance.RecordEvent(RecordEventType.SecondMatchGuideBack));
-		}, PromptStrip.Place.Foot);
+		}, PromptStrip.Place.Bottom);
 	}
 }

@@ -1,7 +1,7 @@
 namespace ZT4.Client;
 
 /// <summary>What the player is currently being taught.</summary>
-public enum LessonState
+public enum TutorialState
 {
 	None,
 

@@ -12,7 +12,7 @@ namespace Tests;
 /// Runs matches against a robot with the real scenes, views and rules, but without a game server, a window or a login. The test controls
 /// the clock.
 /// </summary>
-sealed class Duel : IDisposable
+sealed class MatchUnderTest : IDisposable
 {
 	const float FrameTime = 1 / 30f;
 
@@ -46,7 +46,7 @@ sealed class Duel : IDisposable
 
 	public bool IShoot => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
 
-	public Duel()
+	public MatchUnderTest()
 	{
 		core.Until(() => Application.Instance.Initial);
 		core.Until(static () => World.All<VC_Load>().Any());
