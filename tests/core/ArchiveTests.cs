@@ -15,7 +15,8 @@ public class ArchiveTests
 		SavedSettings.Set("firstSkillShowTip", 5);
 		Archive.MoveOldProgress();
 		Assert.Equal((1, 2, 1), (Slot(12), Slot(14), Slot(3)));
-		Assert.Equal((0, 0, 0), (SavedSettings.GetInt("CompleteTask"), SavedSettings.GetInt("HaveShowLeagueGuide"), SavedSettings.GetInt("firstSkillShowTip")));
+		Assert.Equal((0, 0, 0),
+			(SavedSettings.GetInt("CompleteTask"), SavedSettings.GetInt("HaveShowLeagueGuide"), SavedSettings.GetInt("firstSkillShowTip")));
 		Assert.True(Archive.GetCompleteTask());
 		Assert.False(Archive.GetFirstOpenSkill());
 		Assert.True(Archive.GetFirstOpenEquip());

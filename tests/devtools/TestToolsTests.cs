@@ -23,7 +23,8 @@ public class TestToolsTests
 		Assert.Null(World.Find("TestObjects"));
 
 		game.Tap("Messages");
-		Assert.Contains("[MessageId(OPCODE_GAME.OpLogin)] partial class LoginMsg;", File.ReadAllText(Path.Combine(SavedSettings.Folder, "messages.txt")));
+		Assert.Contains("[MessageId(OPCODE_GAME.OpLogin)] partial class LoginMsg;",
+			File.ReadAllText(Path.Combine(SavedSettings.Folder, "messages.txt")));
 		game.Tap("alertBtn");
 
 		game.Tap("Range");

@@ -11,7 +11,9 @@ public class EquipmentBalanceTests
 		using var kicks = new ShotSimulation();
 		Chance.Seed(1);
 
-		Assert.InRange(kicks.PlayerGoalRate(Count, PlayerAttributes.Best, Robot) - kicks.PlayerGoalRate(Count, PlayerAttributes.NewPlayer, Robot), 10, 60);
-		Assert.InRange(kicks.RobotGoalRate(Count, PlayerAttributes.NewPlayer, Robot) - kicks.RobotGoalRate(Count, PlayerAttributes.Best, Robot), 10, 60);
+		Assert.InRange(kicks.PlayerGoalRate(Count, PlayerAttributes.Best, Robot)
+			- kicks.PlayerGoalRate(Count, PlayerAttributes.NewPlayer, Robot), 10, 60);
+		Assert.InRange(kicks.RobotGoalRate(Count, PlayerAttributes.NewPlayer, Robot)
+			- kicks.RobotGoalRate(Count, PlayerAttributes.Best, Robot), 10, 60);
 	}
 }

@@ -36,7 +36,8 @@ public class MouseInputTests
 				"the player's shot");
 			var (ball, usual) = (Ball.GetBall()!, game.FrameTime);
 			game.FrameTime = 1f / framesASecond;
-			new MouseSwipe(MatchUnderTest.OnScreen(ball.GetPosition()), MatchUnderTest.OnScreen(aim), seconds) { RestBefore = 0.6, RestAfter = 0.15 }.Perform(game);
+			new MouseSwipe(MatchUnderTest.OnScreen(ball.GetPosition()), MatchUnderTest.OnScreen(aim), seconds)
+				{ RestBefore = 0.6, RestAfter = 0.15 }.Perform(game);
 			game.Until(() => ball.BallState == BallState.Flying, "the ball to be kicked");
 			game.FrameTime = usual;
 

@@ -37,7 +37,8 @@ public sealed class PlayerSimulationTests
 			Assert.All(observer.MissedFriends.Concat(observer.LostAnswers).Concat(observer.RepeatedInvitations),
 				fault => Assert.Fail(observer.Describe(fault)));
 			Assert.All(observer.Waits.Where(static wait => wait.Seconds > LongestWait(wait.Search)), wait =>
-				Assert.Fail($"{wait.Seconds} s:\n{observer.Describe(wait.Search.StartTime - 60, wait.Search.StartTime + wait.Seconds, wait.Search.Person)}"));
+				Assert.Fail(
+					$"{wait.Seconds} s:\n{observer.Describe(wait.Search.StartTime - 60, wait.Search.StartTime + wait.Seconds, wait.Search.Person)}"));
 			Assert.InRange(observer.MostInvitations, 0, MaxInvitations);
 			Assert.InRange(observer.MostMatchesOfStrangers, 0, MaxStrangerMatches);
 		}

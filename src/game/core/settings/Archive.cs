@@ -198,7 +198,8 @@ public static partial class Archive
 			? GAME_TYPE.GAME_PVE
 			: GAME_TYPE.GAME_QUICK_START;
 
-	public static void SetChosenMode(GAME_TYPE value) => SavedSettings.Set("ChosenMode", $"{MyId}_{(value == GAME_TYPE.GAME_PVE ? Career : "match")}");
+	public static void SetChosenMode(GAME_TYPE value) =>
+		SavedSettings.Set("ChosenMode", $"{MyId}_{(value == GAME_TYPE.GAME_PVE ? Career : "match")}");
 
 	const string Career = "career";
 
