@@ -102,7 +102,8 @@ public partial class TableTests
 		foreach (var row in Rows("DataDesign/MTF").Where(static r => r["id"].StartsWith("TXT_Chest_") && r["id"].EndsWith("_Intro")))
 			foreach (var language in languages.Where(l => row[l].Length > 0))
 				if (DescribeChances(row[language]) is var shownChances && (shownChances != DescribeChances(row["English"])
-					|| ChestPart.Parse(Lines(row[language])).Exists(static p => p.Name.Length == 0 || p.Chances.Any(static c => c.Sort.Length == 0))))
+					|| ChestPart.Parse(Lines(row[language])).Exists(static p =>
+					p.Name.Length == 0 || p.Chances.Any(static c => c.Rarity.Length == 0))))
 					faults.Add($"{row["id"]}, {language}: {shownChances}");
 		Assert.True(faults.Count == 0, string.Join('\n', faults));
 

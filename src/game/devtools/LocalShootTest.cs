@@ -66,12 +66,12 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	{
 		// End all active skills first, because they change the tuning values when they end.
 		MessageDispatcher.Instance.DispathchMessageInner(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
-		RestoreState();
+		ResetMatchState();
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 	}
 
 	/// <summary>Restores the settings that the practice range has changed.</summary>
-	public static void RestoreState()
+	public static void ResetMatchState()
 	{
 		LogicTickTaskManager.Instance.ClearAllTask();
 		FrameManager.Instance.Reset();

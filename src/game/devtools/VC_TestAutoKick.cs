@@ -73,7 +73,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 	static float AtGrade(string name, int grade) =>
 		MathF.Max(GetSetting(name + "Min") + grade * GetSetting(name + "Step"), GetSetting(name + "Max"));
 
-	static (float Place, float Time) InterpolateScales(int grade)
+	static (float PositionScale, float TimeScale) InterpolateScales(int grade)
 	{
 		var steps = grade - 1;
 		if (steps >= BestGrade)

@@ -75,7 +75,7 @@ public sealed class Workshop : Component
 	{
 		if (Constants.LocalTest && Views.CurrentViewID == ViewID.DisconnectView)
 		{
-			LocalShootTest.RestoreState();
+			LocalShootTest.ResetMatchState();
 			opensRange = true;
 		}
 		if (opensLevelEditor && Game.Instance.GameType == GAME_TYPE.GAME_PVE && Views.CurrentViewID == ViewID.GameView7)

@@ -55,9 +55,9 @@ partial class AdsManager
 		GlobalBlock.Open(MaxInterstitialWait);
 		// Suspend the connection timeout before the ad opens, because the client might not receive anything while the ad is visible.
 		RecordWatchVideo(true);
-		if (!loader.ShowInterstitialAd(position, OnInterstitialShown))
+		if (!loader.ShowInterstitialAd(position, OnInterstitialOver))
 		{
-			OnInterstitialShown();
+			OnInterstitialOver();
 			return false;
 		}
 		AdMilestones.Instance.RecordLimitAdsCountLog(AdMilestones.Interstitials);
@@ -108,7 +108,7 @@ partial class AdsManager
 			pveRetryCount = 0;
 	}
 
-	void OnInterstitialShown()
+	void OnInterstitialOver()
 	{
 		ViewManager.Instance.CloseWindow(WindowID.GlobalBlock);
 		RecordWatchVideo(false);

@@ -60,7 +60,7 @@ sealed class Invites
 		/// <summary>
 		/// The players who have accepted this challenge to a friendly match, but whose match never started. They can't accept it again.
 		/// </summary>
-		public HashSet<uint> Withdrawn { get; } = [];
+		public HashSet<uint> WithdrawnResponders { get; } = [];
 	}
 
 	public Invites(World world)
@@ -192,7 +192,7 @@ sealed class Invites
 
 		bool IsFromFriend(Invite challenge) =>
 			challenge is { Phase: InviteFightPhase.Invite, IsRematch: false } && challenge.Club == channel
-				&& !challenge.Withdrawn.Contains(player.Id)
+				&& !challenge.WithdrawnResponders.Contains(player.Id)
 			&& world.Matches.IsFree(challenge.Message.InviterId)
 			&& world.Matches.Acquaintances.AreFriends(player.Id, challenge.Message.InviterId);
 	}
@@ -209,7 +209,7 @@ sealed class Invites
 	bool CouldAnyoneAccept(Invite invite, Func<uint, bool> condition)
 	{
 		var players = invite.Club == 0 ? world.Online.Keys : world.Clubs.Find(invite.Club)?.Members.Select(static member => member.Player) ?? [];
-		return players.Any(player => player != invite.Message.InviterId && !invite.Withdrawn.Contains(player)
+		return players.Any(player => player != invite.Message.InviterId && !invite.WithdrawnResponders.Contains(player)
 			&& world.Matches.CanAcceptInvitation(player)
 			&& condition(player));
 	}
@@ -376,7 +376,7 @@ sealed class Invites
 		var acquaintances = world.Matches.Acquaintances;
 		// Don't let players who often leave matches accept a stranger's challenge. The stranger can only post a limited number of
 		// challenges, and would waste one of them.
-		if (invite.Withdrawn.Contains(session.PlayerId)
+		if (invite.WithdrawnResponders.Contains(session.PlayerId)
 			|| acquaintances.IsLeaver(session.PlayerId) && !acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
 			session.Send(ClosedFor(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId)
@@ -388,31 +388,31 @@ sealed class Invites
 			Accept(invite, session.Player);
 	}
 
-	void StartMatch(Invite invite, Player challenger)
+	void StartMatch(Invite invite, Player responder)
 	{
-		SetOpponent(invite, challenger);
+		SetOpponent(invite, responder);
 		StartMatch(invite);
 	}
 
-	void SetOpponent(Invite invite, Player challenger)
+	void SetOpponent(Invite invite, Player responder)
 	{
 		var message = invite.Message;
 		invite.PendingAction?.Cancel();
-		message.ResponseUserId = challenger.Id;
-		message.ResponerName = challenger.Nickname;
-		message.ResponerHeadIcon = challenger.HeadIcon;
-		message.ResponerFans = (uint)challenger.Fans;
-		message.ResponerNation = challenger.Nation;
-		message.ResponerClubName = world.Clubs.Of(challenger)?.Name ?? "";
-		message.ChallengeAppearances = world.Outfits.Appearance(challenger);
+		message.ResponseUserId = responder.Id;
+		message.ResponerName = responder.Nickname;
+		message.ResponerHeadIcon = responder.HeadIcon;
+		message.ResponerFans = (uint)responder.Fans;
+		message.ResponerNation = responder.Nation;
+		message.ResponerClubName = world.Clubs.Of(responder)?.Name ?? "";
+		message.ChallengeAppearances = world.Outfits.Appearance(responder);
 	}
 
-	void Accept(Invite invite, Player challenger)
+	void Accept(Invite invite, Player responder)
 	{
-		SetOpponent(invite, challenger);
+		SetOpponent(invite, responder);
 		var message = invite.Message;
 		// If the author of the challenge is already searching for an opponent, start the match without asking them for confirmation.
-		if (invite.Robot == null && world.Matchmaker.Accepts(message.InviterId, challenger.Id))
+		if (invite.Robot == null && world.Matchmaker.Accepts(message.InviterId, responder.Id))
 		{
 			StartMatch(invite);
 			return;
@@ -420,13 +420,13 @@ sealed class Invites
 		invite.Phase = InviteFightPhase.WaitInviterConfirm;
 
 		// Only send this message to the two players of the friendly match, because it opens a confirmation window.
-		var confirmationRequest = new InviteFightMsg(message) { InviterHeadIcon = challenger.HeadIcon };
-		world.Send(challenger.Id, confirmationRequest);
+		var confirmationRequest = new InviteFightMsg(message) { InviterHeadIcon = responder.HeadIcon };
+		world.Send(responder.Id, confirmationRequest);
 		After(HubReturnTime, () => Reopen(invite));
 		world.Online[message.InviterId].WhenInHub(() =>
 		{
 			// In the meantime, another opponent may have taken the challenger's place.
-			if (invite.Phase != InviteFightPhase.WaitInviterConfirm || message.ResponseUserId != challenger.Id)
+			if (invite.Phase != InviteFightPhase.WaitInviterConfirm || message.ResponseUserId != responder.Id)
 				return;
 
 			world.Online[message.InviterId].Send(confirmationRequest);
@@ -451,7 +451,7 @@ sealed class Invites
 			return;
 		}
 
-		invite.Withdrawn.Add(withdrawn.Id);
+		invite.WithdrawnResponders.Add(withdrawn.Id);
 		message.ResponseUserId = message.ResponerFans = 0;
 		message.ResponerName = message.ResponerHeadIcon = message.ResponerNation = message.ResponerClubName = "";
 		message.ChallengeAppearances = null;

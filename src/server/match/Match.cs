@@ -242,7 +242,7 @@ sealed class Match
 
 	// 3. Result of the shot
 
-	void AwaitReport(Side side) => ScheduleNextStep(Round.Clock.StartReport(side, Round.Path), EndReportWait);
+	void AwaitReport(Side side) => ScheduleNextStep(Round.Clock.ExpectReport(side, Round.Path), EndReportWait);
 
 	/// <summary>Stops waiting for a player's report about the shot, because the time limit has passed.</summary>
 	void EndReportWait()

@@ -81,7 +81,7 @@ sealed class Matches(World world)
 	/// Counts a match between two players, and returns whether they can still win coins against each other today. The daily limit stops
 	/// people from earning coins by playing against their own second account.
 	/// </summary>
-	public bool CountPair(uint one, uint other)
+	public bool CountTowardsDailyLimit(uint one, uint other)
 	{
 		var matches = 0;
 		foreach (var (player, opponent) in new[] { (one, other), (other, one) })

@@ -454,7 +454,7 @@ sealed class Matchmaker(World world)
 	/// <summary>Starts the match of two searching players.</summary>
 	void StartMatch(Search one, Search other)
 	{
-		var counts = world.Matches.CountPair(one.Player, other.Player);
+		var counts = world.Matches.CountTowardsDailyLimit(one.Player, other.Player);
 		// If many players are online, strangers often meet again by pressing the large button on the result screen. That doesn't make them
 		// friends.
 		var isRematch = IsQuiet && searches.Values.First(search => search == one || search == other).Wanted != null;

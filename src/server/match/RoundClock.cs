@@ -35,13 +35,13 @@ sealed class RoundClock(World world, Side shooter, Side keeper, FrameSync frames
 	}
 
 	/// <summary>Starts the time limit for a player's report. Returns how long to wait for it, in seconds.</summary>
-	public double StartReport(Side side, ShotPath shot)
+	public double ExpectReport(Side side, ShotPath shot)
 	{
 		// The player's client can't know the result before the ball has reached the goal. The shooter's client may be late, because it had
 		// to wait for the keeper's client.
-		var flight = frames.SecondsToFlight + shot.Seconds;
-		(Reporter, reportStart) = (side, ActiveSeconds + flight);
-		return flight + times.Report.For(side);
+		var secondsToGoal = frames.SecondsToFlight + shot.Seconds;
+		(Reporter, reportStart) = (side, ActiveSeconds + secondsToGoal);
+		return secondsToGoal + times.Report.For(side);
 	}
 
 	/// <summary>Ends the time limit for the current player's report.</summary>

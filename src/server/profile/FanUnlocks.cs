@@ -9,9 +9,9 @@ sealed class FanUnlocks(World world)
 	public void Update(Session session)
 	{
 		var player = session.Player;
-		foreach (var slot in OpenStadiums(player))
+		foreach (var slot in UnlockStadiums(player))
 			session.Send(new UnlockGrooveMsg { GroovePos = slot.GroovePos, Succeeded = true });
-		OpenKits(player).ForEach(session.Send);
+		UnlockKits(player).ForEach(session.Send);
 	}
 
 	/// <summary>
@@ -22,15 +22,15 @@ sealed class FanUnlocks(World world)
 		// Earlier versions stored which jerseys are marked as new. Remove these marks.
 		foreach (var kit in player.Wardrobe.Kits.Values)
 			kit.IsNew = false;
-		OpenStadiums(player);
-		OpenKits(player);
+		UnlockStadiums(player);
+		UnlockKits(player);
 	}
 
 	/// <summary>
 	/// Unlocks the stadiums for which the player has enough fans, and the skill slots that come with these stadiums. Returns the newly
 	/// unlocked skill slots.
 	/// </summary>
-	List<SkillGroove> OpenStadiums(Player player)
+	List<SkillGroove> UnlockStadiums(Player player)
 	{
 		player.Stadium = Math.Max(player.Stadium, world.Catalogues.Stadiums.HighestUnlocked(player.Fans));
 		var stadiums = world.Catalogues.Skills.SlotStadiums;
@@ -42,7 +42,7 @@ sealed class FanUnlocks(World world)
 
 	/// <summary>Unlocks the jerseys for which the player has enough fans, and the matching shorts.</summary>
 	/// <returns>The messages that tell the client about the new items</returns>
-	List<IMessage> OpenKits(Player player)
+	List<IMessage> UnlockKits(Player player)
 	{
 		List<IMessage> messages = [];
 		var kits = player.Wardrobe.Kits;

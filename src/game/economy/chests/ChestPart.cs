@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <param name="Sure">The minimum numbers of rare and of epic cards, in this order, for example "5+" and "2+". May be empty</param>
 /// <param name="Chances">The name of each rarity and its chance in percent. Empty if the items have no rarity</param>
 public sealed partial record ChestPart(string Icon, string Name, string Count, IReadOnlyList<string> Sure,
-	IReadOnlyList<(int Percent, string Sort)> Chances)
+	IReadOnlyList<(int Percent, string Rarity)> Chances)
 {
 	const int NumberRarities = 3;
 

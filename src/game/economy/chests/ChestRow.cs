@@ -9,7 +9,7 @@ public sealed class ChestRow : Component
 
 	const float LowHeight = 84, SmallIconSize = 66, TallHeight = 177;
 
-	const int MaxLabelledParts = 3;
+	const int MaxLabelledRarities = 3;
 
 	static readonly string[] colours = ["#63DC5E", "#3FA9F7", "#BC74FF", "#FFC22E", "#FF9C86"];
 
@@ -22,9 +22,9 @@ public sealed class ChestRow : Component
 		ShowGuaranteed("SureViolet", part.Sure.ElementAtOrDefault(1));
 
 		var bar = Node.FindChildRecursive("Bar")!;
-		var hasManyRarities = part.Chances.Count > MaxLabelledParts;
+		var hasManyRarities = part.Chances.Count > MaxLabelledRarities;
 		var chances = part.Chances.Select(static (c, i) =>
-			$"<color={ColourOf(i)}>{c.Percent}%\u00a0{c.Sort.Replace(' ', '\u00a0')}</color>");
+			$"<color={ColourOf(i)}>{c.Percent}%\u00a0{c.Rarity.Replace(' ', '\u00a0')}</color>");
 		this.ReplaceText("Sorts", hasManyRarities ? string.Join("   ", chances) : "");
 		bar.Active = part.Chances.Count > 0;
 		if (!bar.Active)

@@ -22,7 +22,7 @@ sealed class TargetStage
 
 	const int FireworkCount = 3;
 
-	const float FireworkInterval = 0.35f, FireworkSide = 4.6f, FireworkHeight = 1.6f;
+	const float FireworkInterval = 0.35f, FireworkOffset = 4.6f, FireworkHeight = 1.6f;
 
 	readonly Node root;
 	readonly Camera camera;
@@ -99,7 +99,7 @@ sealed class TargetStage
 			{
 				foreach (var side in (ReadOnlySpan<int>)[-1, 1])
 					if (root.Live() != null)
-						Effects.Instance.Play(EffectID.Fireworks, root.Position + new Vector3(side * FireworkSide, FireworkHeight, 0));
+						Effects.Instance.Play(EffectID.Fireworks, root.Position + new Vector3(side * FireworkOffset, FireworkHeight, 0));
 			});
 	}
 

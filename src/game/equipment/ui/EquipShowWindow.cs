@@ -154,13 +154,13 @@ public sealed class EquipShowWindow : SideWindow
 
 	void ShowPrice()
 	{
-		var (cards, coins) = (equipment.GetUpCardCost(), equipment.GetUpCoinCost());
+		var (neededCards, coins) = (equipment.GetUpCardCost(), equipment.GetUpCoinCost());
 		var canPay = WardrobeNavigation.Me?.CoinCount >= coins;
 		SetLight(canPay && equipment.canUpgrade);
-		ShowBar(cards, MaxFill);
-		var hasEnoughCards = equipment.fragmentCount >= cards;
+		ShowBar(neededCards, MaxFill);
+		var hasEnoughCards = equipment.fragmentCount >= neededCards;
 		this.SetPicture("CoinImage", hasEnoughCards ? "UI/kit/icon-coin" : "UI/Common/icon_card");
-		this.SetText("CostText", hasEnoughCards ? coins.ToString(CultureInfo.InvariantCulture) : $"{equipment.fragmentCount}/{cards}");
+		this.SetText("CostText", hasEnoughCards ? coins.ToString(CultureInfo.InvariantCulture) : $"{equipment.fragmentCount}/{neededCards}");
 		if (Node.Get<Text>("CostText") is { } price)
 			price.Colour = canPay && hasEnoughCards ? coinColor : coinNotEnoughColor;
 	}

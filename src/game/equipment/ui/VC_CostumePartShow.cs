@@ -55,22 +55,22 @@ public sealed class VC_CostumePartShow : SideWindow
 		this.SetText("AttrText", CostumeHelper.GetAttr(part));
 
 		var data = Equip.GetCostumePartData(partId);
-		var (isComplete, timeLeft) = (data is { Combined: true }, (data?.EndTime ?? 0) - TimeHelper.utcNow);
-		this.SetShown("MaskImage", !isComplete);
+		var (isOwned, timeLeft) = (data is { Combined: true }, (data?.EndTime ?? 0) - TimeHelper.utcNow);
+		this.SetShown("MaskImage", !isOwned);
 		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.TimeLeft(Math.Max(0, timeLeft))),
-			show: isComplete && timeLeft >= 1);
+			show: isOwned && timeLeft >= 1);
 		var cards = data?.FragCount ?? 0;
 		Node.GetBelow<ESlider>()?.SetParams((float)cards / part.CardsCost, $"{cards}/{part.CardsCost}", null, "UI/Suite/Suit_bar01");
-		UpdateButton(part, isComplete, timeLeft >= 0);
+		UpdateButton(part, isOwned, timeLeft >= 0);
 	}
 
 	static void Notify(ClientInnerMsg notice) => MessageDispatcher.Instance.DispatchMessage(notice);
 
-	void UpdateButton(CostumePart part, bool isComplete, bool valid)
+	void UpdateButton(CostumePart part, bool isOwned, bool valid)
 	{
 		if (Node.Get<Button>("Button") is not { } button)
 			return;
-		var renew = isComplete && !valid && part.Renewable;
+		var renew = isOwned && !valid && part.Renewable;
 		this.SetShown("Price", renew);
 		var (label, price) = (button.Label!.Node.Rect!, renew ? PriceRoom : 0);
 		label.SizeDelta = label.SizeDelta with { X = -LabelMargins - price };
@@ -81,7 +81,7 @@ public sealed class VC_CostumePartShow : SideWindow
 			this.SetText("ShopTimeCoinText", part.RenewalFee.ToString(CultureInfo.InvariantCulture));
 			button.SetClick(() => Renew(part));
 		}
-		else if (!isComplete || !valid)
+		else if (!isOwned || !valid)
 		{
 			button.SetStyle("blue", TextManager.Instance[Texts.GetItem]);
 			button.SetClick(() => GoToSource(part));

@@ -17,7 +17,7 @@ public sealed class VC_NumberPanel : Component
 	const int Special = 6;
 
 	/// <summary>The scroll positions at which the jersey numbers of each rarity start.</summary>
-	readonly List<float> sections = [];
+	readonly List<float> sectionPositions = [];
 	bool inited;
 
 	/// <summary>Whether the wardrobe's tab with jersey numbers is open.</summary>
@@ -83,20 +83,20 @@ public sealed class VC_NumberPanel : Component
 	{
 		var scrollRange = Scroll.Content!.Rect!.Height - Scroll.Node.Rect!.Height;
 		var offset = scrollRange > 0 ? SectionMargin / scrollRange : 0;
-		sections.Clear();
+		sectionPositions.Clear();
 		for (var i = 1; i < blocks.Count && blocks[i].pos > 0; i++)
-			sections.Add(Math.Clamp(blocks[i].pos + (i >= 2 ? offset : 0), 0, 1));
+			sectionPositions.Add(Math.Clamp(blocks[i].pos + (i >= 2 ? offset : 0), 0, 1));
 		// While the player scrolls, the button for the rarity at the top of the list is highlighted. The last rarities can't reach the top,
 		// because the list is too short. Divide the remaining scroll range among them, so that their buttons are highlighted, too.
-		var (lastPosition, remaining) = (sections.Count > 0 ? sections[^1] : 1, blocks.Count - 1 - sections.Count);
+		var (lastPosition, remaining) = (sectionPositions.Count > 0 ? sectionPositions[^1] : 1, blocks.Count - 1 - sectionPositions.Count);
 		for (var i = 1; i <= remaining; i++)
-			sections.Add(lastPosition * (remaining - i) / remaining);
+			sectionPositions.Add(lastPosition * (remaining - i) / remaining);
 	}
 
 	public void MoveToPart(int rarity)
 	{
-		if (rarity >= 1 && rarity <= sections.Count)
-			Tween.Value(Scroll.NormalizedPosition.Y, sections[rarity - 1], MoveTime, y => Scroll.NormalizedPosition = new(0, y), Node);
+		if (rarity >= 1 && rarity <= sectionPositions.Count)
+			Tween.Value(Scroll.NormalizedPosition.Y, sectionPositions[rarity - 1], MoveTime, y => Scroll.NormalizedPosition = new(0, y), Node);
 	}
 
 	/// <summary>
@@ -105,13 +105,13 @@ public sealed class VC_NumberPanel : Component
 	/// </summary>
 	public int GetScrollPosRarity(Vector2 scrollPosition)
 	{
-		if (scrollPosition.Y <= 0 || sections.Count == 0)
+		if (scrollPosition.Y <= 0 || sectionPositions.Count == 0)
 			return Special;
-		if (scrollPosition.Y >= sections[0])
+		if (scrollPosition.Y >= sectionPositions[0])
 			return 1;
-		for (var rarity = 1; rarity <= sections.Count; rarity++)
-			if (scrollPosition.Y <= sections[rarity - 1] + 0.001f
-				&& scrollPosition.Y > sections[Math.Min(rarity, sections.Count - 1)] + 0.001f)
+		for (var rarity = 1; rarity <= sectionPositions.Count; rarity++)
+			if (scrollPosition.Y <= sectionPositions[rarity - 1] + 0.001f
+				&& scrollPosition.Y > sectionPositions[Math.Min(rarity, sectionPositions.Count - 1)] + 0.001f)
 				return rarity;
 		return Special;
 	}

@@ -8,10 +8,10 @@ namespace ZT4.Client;
 /// <summary>A notification that another player has accepted the local player's challenge to a match.</summary>
 public sealed class FightToast : Component
 {
-	const float SlideIn = 1, AnswerTime = 20;
+	const float SlideInTime = 1, AnswerTime = 20;
 
 	/// <summary>How long the player has to start the match after another player has accepted their challenge, in seconds.</summary>
-	public const float MaxDuration = SlideIn + AnswerTime;
+	public const float MaxDuration = SlideInTime + AnswerTime;
 
 	InviteFightMsg? invite;
 	bool isUnfocused;
@@ -46,7 +46,7 @@ public sealed class FightToast : Component
 		var panel = Node.FindChildRecursive("Panel")!;
 		var endPosition = panel.LocalPosition;
 		panel.LocalPosition = endPosition with { Y = endPosition.Y + panel.Rect!.Height * 1.5f };
-		Tween.Move(panel, endPosition, SlideIn).OnDone(() => StartRoutine(CountDown(Node.Get<Image>("Fill")!)));
+		Tween.Move(panel, endPosition, SlideInTime).OnDone(() => StartRoutine(CountDown(Node.Get<Image>("Fill")!)));
 	}
 
 	/// <summary>Shows how long the player can still start the match, and cancels the match when the time is up.</summary>

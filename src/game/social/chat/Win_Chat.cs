@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>The window with the world chat and the club chat.</summary>
 public sealed class Win_Chat : UIWindowBase
 {
-	const float SlideIn = 0.25f;
+	const float SlideInTime = 0.25f;
 
 	static ChatManager Chat => ChatManager.Instance;
 
@@ -26,7 +26,7 @@ public sealed class Win_Chat : UIWindowBase
 		{
 			var endPosition = panel.LocalPosition;
 			panel.LocalPosition = endPosition with { X = endPosition.X - panel.Rect!.Width };
-			Tween.Move(panel, endPosition, SlideIn);
+			Tween.Move(panel, endPosition, SlideInTime);
 		}
 		Choose(paras.Length > 0 ? paras.Get<ChatType>(0) : Chat.MainChatType);
 	}
