@@ -75,6 +75,21 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	}
 
 	[Fact]
+	public void Losing_the_connection_again_while_returning_does_not_end_the_introduction()
+	{
+		home.Send(new PlayerIntroFinishedMsg());
+		server.Wait(10);
+		home.Pipe.Dispose();
+		server.Wait(3);
+		var returning = server.LoginAgain(home);
+		server.Wait(3);
+		returning.Pipe.Dispose();
+		server.Wait(1);
+
+		Assert.NotNull(server.Host.World.Matches.Of(away.Id));
+	}
+
+	[Fact]
 	public void Robots_repeat_recorded_shots_of_players_with_similar_attributes()
 	{
 		StartFirstRound();

@@ -395,8 +395,10 @@ sealed class Match
 	/// <summary>Handles a player's disconnect. Only a match between two human players waits for the player to return.</summary>
 	public void OnDisconnected(Side side)
 	{
+		// Check this first, because a player who hasn't returned since their last disconnect isn't waiting for the opponent.
+		var hasWaitedTooLong = HasWaitedTooLong(side);
 		side.Presence = Presence.Disconnected;
-		if (HasWaitedTooLong(side))
+		if (hasWaitedTooLong)
 			GiveUpWaiting(side);
 		else if (Winner != null || Terms.Friendly && !IsBetweenPeople)
 			Leave(side);
