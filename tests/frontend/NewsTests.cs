@@ -403,11 +403,14 @@ public class NewsTests
 	}
 
 	[Theory]
-	[InlineData(GuidLevel.GetDiamond)]
-	[InlineData(GuidLevel.SelectTourMatch)]
-	public void Skipping_a_hint_before_the_first_match_ends_all_hints_until_then(GuidLevel level)
+	[InlineData(GuidLevel.GetDiamond, ViewID.MainView)]
+	[InlineData(GuidLevel.GotoBuyChest, ViewID.NewStoreView)]
+	[InlineData(GuidLevel.SelectTourMatch, ViewID.MainView)]
+	public void Skipping_a_hint_before_the_first_match_ends_all_hints_until_then(GuidLevel level, string view)
 	{
 		using var game = StartBeforeTutorialHint("skip", level: level);
+		if (view != ViewID.MainView)
+			ViewManager.Instance.SwitchView(view);
 		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");
 		game.Tap("SkipGuideButton");
 		for (var visit = 0; visit < 2; visit++)

@@ -16,8 +16,10 @@ partial class NewStoreView
 			myPageController.TaptabButton(ChestTab);
 			// Point at the chest without any text, because the hub has already explained what to do.
 			yield return null;
-			Tutorial.PointAndBlock(chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest), Archive.SkipToNextGuide,
-				direction: FingerGuide.MyDirection.down);
+			if (chestStoreInfo.GetValueOrDefault(StoreManager.NewUserGuideChest) is { ActiveInTree: true } chest)
+				Tutorial.PointAndBlock(chest, HubGuide.SkipFirstHints, direction: FingerGuide.MyDirection.down);
+			else
+				Archive.SkipToNextGuide();
 		}
 		// Don't recommend a chest if the player has come to the store to get something else.
 		else if (Archive.GetChestGuideLevel() == 1 && Store.GuidingChestItem.chestId != 0 && currStoreType == StorePart.ChestStore && !isOpen)

@@ -224,7 +224,7 @@ public sealed class HubGuide : HubPart
 	}
 
 	/// <summary>Ends all hints until the player's first match.</summary>
-	static void SkipFirstHints()
+	internal static void SkipFirstHints()
 	{
 		Archive.SetHasSkippedFirstHints();
 		if (Archive.GetGuidLevel() == GuidLevel.GotoBuyChest)
