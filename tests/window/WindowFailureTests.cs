@@ -147,6 +147,8 @@ public class WindowFailureTests
 		game.SaveScreenshot("try-again");
 		game.RunServer("--login-port", login, "--content-port", content).ReadLine();
 		game.Click("alertBtn");
+		game.Until(() => game.ShowsText("The server was restarted"), "the message that the match doesn't count");
+		game.Click("alertBtn");
 		game.ToHub();
 		game.SaveScreenshot("home");
 		Assert.Equal(progress, game.ReadProgress());
