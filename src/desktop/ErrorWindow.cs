@@ -31,7 +31,7 @@ static class ErrorWindow
 				input.ForwardInput())
 			{
 				Thread.Sleep(10);
-				input.Read();
+				input.PollInput();
 				Engine.Screen.SetSize(GetScreenWidth(), GetScreenHeight());
 				Pointer.BeginFrame();
 				Keys.BeginFrame();

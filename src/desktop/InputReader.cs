@@ -33,7 +33,7 @@ sealed class InputReader
 		key == KeyboardKey.KpEnter ? "Enter" : shift && caretKeys.Contains(key) ? $"Shift+{key}" : key.ToString();
 
 	/// <summary>Reads new input from the window and passes it to the engine.</summary>
-	public void Read()
+	public void PollInput()
 	{
 		PollInputEvents();
 		ForwardInput();

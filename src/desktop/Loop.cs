@@ -38,7 +38,7 @@ sealed class Loop(Window window, SingleInstance singleInstance, WindowReporter? 
 		};
 		while (!input.WantsToClose && !GameProgram.WantsQuit && until is not { IsCompleted: true })
 		{
-			input.Read();
+			input.PollInput();
 			UpdateGame();
 			if (Keys.WasPressed("F11"))
 				Device.Shell.FullScreen = !Device.Shell.FullScreen;
@@ -65,7 +65,7 @@ sealed class Loop(Window window, SingleInstance singleInstance, WindowReporter? 
 	void WaitUntil(double due)
 	{
 		const double MinSleep = 0.001;
-		for (input.Read(); due - Now is > 0 and var remaining; input.Read())
+		for (input.PollInput(); due - Now is > 0 and var remaining; input.PollInput())
 			if (remaining > MinSleep)
 				Thread.Sleep(1);
 			else

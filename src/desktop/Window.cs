@@ -127,7 +127,7 @@ sealed partial class Window : IDisposable
 			Save(screenshotPath);
 		Rlgl.DrawRenderBatchActive();
 		Gl.Flush();
-		Fences.HoldCurrent();
+		Fences.KeepCurrentFence();
 		hasFrameToShow = true;
 	}
 
@@ -140,7 +140,7 @@ sealed partial class Window : IDisposable
 		else
 			PollInputEvents();
 		hasFrameToShow = false;
-		Fences.HoldCurrent();
+		Fences.KeepCurrentFence();
 	}
 
 	/// <summary>Draws and shows a frame without reading new input.</summary>
@@ -150,7 +150,7 @@ sealed partial class Window : IDisposable
 		Rlgl.DrawRenderBatchActive();
 		SwapScreenBuffer();
 		hasFrameToShow = false;
-		Fences.HoldCurrent();
+		Fences.KeepCurrentFence();
 	}
 
 	/// <summary>Turns VSync on or off. Software rendering never uses it.</summary>

@@ -198,7 +198,7 @@ public sealed class CareerModeTests : IDisposable
 		Assert.Equal(frame, FrameManager.Instance.FrameId);
 		game.Press("Enter");
 
-		Career.CurrLevel!.Mark(true);
+		Career.CurrLevel!.SetCompleted(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Press("Escape");
 		game.Wait(5);
@@ -430,7 +430,7 @@ public sealed class CareerModeTests : IDisposable
 		(career.NextTask, career.PaidTasks, career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		InviteDuring("task");
-		Career.CurrLevel!.Mark(true);
+		Career.CurrLevel!.SetCompleted(true);
 		Career.LevelFinish(win: true, force: false);
 		if (hasEnergy)
 		{
@@ -565,7 +565,7 @@ public sealed class CareerModeTests : IDisposable
 		SwitchTask(2, 5);
 		game.Until(() => View == ViewID.GameView7, "the level's last task");
 		game.Network.Disconnect();
-		Career.CurrLevel!.Mark(true);
+		Career.CurrLevel!.SetCompleted(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Wait(1);
 		game.ToHub();
@@ -690,7 +690,7 @@ public sealed class CareerModeTests : IDisposable
 		PVEManager.Instance.Play();
 		SwitchTask(last, 5);
 		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.CurrLevel!.Mark(true);
+		Career.CurrLevel!.SetCompleted(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Tap("OKButton");
 		game.Until(() => game.CanTap("ContinueButton"), "the cup", 5);
@@ -744,7 +744,7 @@ public sealed class CareerModeTests : IDisposable
 		SwitchTask(2, 5);
 		(Session.Player.Career.NextTask, Session.Player.Career.PaidTasks, Session.Player.Career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.CurrLevel!.Mark(true);
+		Career.CurrLevel!.SetCompleted(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Tap("OKButton");
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest", 5);
@@ -768,7 +768,7 @@ public sealed class CareerModeTests : IDisposable
 		SwitchTask(last, 5);
 		(Session.Player.Career.NextTask, Session.Player.Career.PaidTasks, Session.Player.Career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
-		Career.CurrLevel!.Mark(true);
+		Career.CurrLevel!.SetCompleted(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Wait(0.3);
 		if (moment != "the winning shot")
@@ -839,7 +839,7 @@ public sealed class CareerModeTests : IDisposable
 			game.Frame();
 		}
 		Assert.True(MarksOfSwipe() > 1);
-		Career.CurrLevel!.Mark(true);
+		Career.CurrLevel!.SetCompleted(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task");
 		Assert.Equal(0, MarksOfSwipe());

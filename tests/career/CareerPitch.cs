@@ -31,7 +31,7 @@ sealed class CareerPitch : IDisposable
 		Career.SelectBaseLevel = level;
 		while (Career.CurrLevel!.subNum < task)
 		{
-			Career.CurrLevel.Mark(true);
+			Career.CurrLevel.SetCompleted(true);
 			Career.MoveToNextLevel();
 		}
 		return true;

@@ -88,7 +88,7 @@ public class CareerTaskTests
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(8, 1);
-		CareerPitch.Career.CurrLevel!.Mark(true);
+		CareerPitch.Career.CurrLevel!.SetCompleted(true);
 		CareerPitch.Career.BeforeLevelPrepare();
 		CareerPitch.Career.PrepareLevel();
 		CareerPitch.Career.ForceFinishLevel();

@@ -20,17 +20,17 @@ public sealed class AnimatorTests
 
 	static Clip Move(float length, float from, float to) => new("", length, [new("Bone", TrackKind.Position, [0, length], [from, 0, 0, to, 0, 0])]);
 
-	float At => bone.Position.X;
+	float BonePosition => bone.Position.X;
 
 	[Fact]
 	public void The_length_of_an_animation_is_available_as_soon_as_it_starts()
 	{
 		animator.Play("once", 0.25f);
-		Assert.Equal((2, 0), (animator.Length, At));
+		Assert.Equal((2, 0), (animator.Length, BonePosition));
 		animator.Update(0);
-		Assert.Equal(0.5f, At);
+		Assert.Equal(0.5f, BonePosition);
 		animator.Update(9);
-		Assert.Equal(2, At);
+		Assert.Equal(2, BonePosition);
 		animator.Play("no such state");
 		Assert.Equal(0.5f, animator.Length);
 	}
@@ -41,15 +41,15 @@ public sealed class AnimatorTests
 		animator.Play("at 10");
 		animator.CrossFade("at 20", 0.25f);
 		animator.Update(0.5f);
-		Assert.Equal(15, At);
+		Assert.Equal(15, BonePosition);
 
 		animator.CrossFade("once", 0.5f);
 		animator.Update(0);
-		Assert.Equal(15, At);
+		Assert.Equal(15, BonePosition);
 		animator.Update(0.5f);
-		Assert.Equal((15 + 0.5f) / 2, At);
+		Assert.Equal((15 + 0.5f) / 2, BonePosition);
 		animator.Update(0.5f);
-		Assert.Equal(1, At);
+		Assert.Equal(1, BonePosition);
 	}
 
 	/// <summary>The clip has event "b" at 0 s, "c" at 0.5 s, "a" at 1.5 s and "d" at its end. A "|" marks the end of each update.</summary>

@@ -22,7 +22,7 @@ public class MatchClockTests
 	}
 
 	/// <summary>Runs some logic frames. Returns by how many frames the match clock advances in each of them.</summary>
-	static string RunFrames(int count) => string.Join(',', Enumerable.Range(0, count).Select(_ =>
+	static string RunFramesAndListSteps(int count) => string.Join(',', Enumerable.Range(0, count).Select(_ =>
 	{
 		var before = MatchClock.FrameId;
 		MatchClock.OnFixUpdate();
@@ -39,7 +39,7 @@ public class MatchClockTests
 	{
 		using var game = new HeadlessClient();
 		MatchClock.FrameSpeed = speed;
-		Assert.Equal(steps, RunFrames(steps.Split(',').Length));
+		Assert.Equal(steps, RunFramesAndListSteps(steps.Split(',').Length));
 	}
 
 	[Fact]
@@ -49,14 +49,14 @@ public class MatchClockTests
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: true);
 		Receive(new SyncMovingCmdMsg { FrameId = 3 });
 		Receive(new SyncMovingCmdMsg { FrameId = 3 });
-		RunFrames(3);
+		RunFramesAndListSteps(3);
 		Assert.Equal(0, game.CountReceived(OPCODE_GAME.OpSyncMovingCmd));
-		RunFrames(1);
+		RunFramesAndListSteps(1);
 		Assert.Equal(1, game.CountReceived(OPCODE_GAME.OpSyncMovingCmd));
 
 		// In a match against a robot, match commands for a past frame run in the next frame. Outside a round, match commands run immediately.
 		Receive(new SyncGKeepingCmdMsg { FrameId = 1 });
-		RunFrames(1);
+		RunFramesAndListSteps(1);
 		MatchClock.Reset();
 		Receive(new SyncGKeepingCmdMsg { FrameId = 99 });
 		Assert.Equal(2, game.CountReceived(OPCODE_GAME.OpSyncGkeepingCmd));
@@ -68,16 +68,16 @@ public class MatchClockTests
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
-		Assert.Equal("0,0", RunFrames(2));
+		Assert.Equal("0,0", RunFramesAndListSteps(2));
 
 		Receive(new KeeperProgressMsg { FrameId = 4 });
-		Assert.Equal("1,1,1,1,0,0", RunFrames(6));
+		Assert.Equal("1,1,1,1,0,0", RunFramesAndListSteps(6));
 
 		// If the connection is lost while the match clock is waiting for the keeper, the clock must continue.
 		MessageDispatcher.Instance.DispatchAsyncMessage(new ClientInnerMsg(OPCODE_GAME.MsgConnectShutdown));
-		RunFrames(1);
+		RunFramesAndListSteps(1);
 		Assert.Equal(1, game.CountReceived(OPCODE_GAME.MsgConnectShutdown));
-		Assert.Equal("1,1", RunFrames(2));
+		Assert.Equal("1,1", RunFramesAndListSteps(2));
 	}
 
 	[Fact]
@@ -86,9 +86,9 @@ public class MatchClockTests
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
 		Receive(new KeeperProgressMsg { FrameId = 1 });
-		RunFrames(10);
+		RunFramesAndListSteps(10);
 		Receive(new KeepingResultMsg { FrameId = 20 });
-		Assert.Equal("1,1,1", RunFrames(3));
+		Assert.Equal("1,1,1", RunFramesAndListSteps(3));
 	}
 
 	[Theory]
@@ -98,12 +98,12 @@ public class MatchClockTests
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_GOALKEEPING, robot: false);
-		RunFrames(55);
+		RunFramesAndListSteps(55);
 		Receive(new SyncShootingCmdMsg { FrameId = frame });
 		Assert.Equal(56, MatchClock.GetRequestShootFrame());
-		RunFrames(1);
+		RunFramesAndListSteps(1);
 		Assert.Equal(0, game.CountReceived(OPCODE_GAME.OpSyncShootingCmd));
-		RunFrames(1);
+		RunFramesAndListSteps(1);
 		Assert.Equal(1, game.CountReceived(OPCODE_GAME.OpSyncShootingCmd));
 	}
 
@@ -114,9 +114,9 @@ public class MatchClockTests
 	{
 		using var game = new HeadlessClient();
 		StartRound(game, E_GAME_MODE.EGM_SHOOTING, robot: false);
-		Assert.Equal("0", RunFrames(1));
+		Assert.Equal("0", RunFramesAndListSteps(1));
 		Receive(code == OPCODE_GAME.OpOppcancelgame ? new OppCancelGame() : new ClientInnerMsg(code));
-		Assert.Equal((false, "1"), (MatchClock.InBattle, RunFrames(1)));
+		Assert.Equal((false, "1"), (MatchClock.InBattle, RunFramesAndListSteps(1)));
 	}
 
 	[Fact]
@@ -127,7 +127,7 @@ public class MatchClockTests
 		Receive(new SyncMovingCmdMsg { FrameId = 5 });
 		Receive(new SyncShootingCmdMsg { FrameId = 20 });
 		Receive(new SyncGKeepingCmdMsg { FrameId = 30 });
-		RunFrames(40);
+		RunFramesAndListSteps(40);
 		var folder = SavedSettings.Folder;
 		MatchClock.DumpBuffer(Path.Combine(folder, "round.bin"));
 		Receive(new RoundFinishedMsg { RoundRet = new() });
@@ -139,7 +139,7 @@ public class MatchClockTests
 		Assert.Equal((20u, 0.6f, false), (MatchClock.FrameId, MatchClock.FrameSpeed, MatchClock.FastPlay));
 		Assert.Equal((2, 1), (game.CountReceived(OPCODE_GAME.OpSyncMovingCmd), game.CountReceived(OPCODE_GAME.OpSyncShootingCmd)));
 		Assert.Equal(OPCODE_GAME.MsgRevertWorld, game.Messages.Reverse().Skip(1).First().OpCode());
-		RunFrames(2);
+		RunFramesAndListSteps(2);
 		Assert.Equal(2, game.CountReceived(OPCODE_GAME.OpSyncShootingCmd));
 
 		Receive(new ClientInnerMsg(OPCODE_GAME.MsgLocalGetGoalResult));

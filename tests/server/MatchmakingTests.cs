@@ -798,13 +798,13 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData("has changed his mind")]
 	[InlineData("has only met her by chance")]
-	public void A_player_can_post_a_challenge_while_another_players_challenge_is_open(string who)
+	public void A_player_can_post_a_challenge_while_another_players_challenge_is_open(string situation)
 	{
-		Acquaintances.RecordMatch(ana.Id, bob.Id, byChoice: who == "has changed his mind");
+		Acquaintances.RecordMatch(ana.Id, bob.Id, byChoice: situation == "has changed his mind");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
 		server.Step();
 		var hers = bob.Take<InviteFightMsg>();
-		if (who == "has changed his mind")
+		if (situation == "has changed his mind")
 			foreach (var phase in new[] { InviteFightPhase.RequestFight, InviteFightPhase.InviterGiveUp })
 			{
 				bob.Send(new InviteFightMsg { MessageId = hers.MessageId, InviteFightGameState = new() { FightPhase = phase } });

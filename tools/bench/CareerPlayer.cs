@@ -13,9 +13,9 @@ namespace Bench;
 /// <param name="MaxWait">How long the player waits for a gap between the obstacles, in seconds</param>
 /// <param name="DiveError">How far a dive ends from the ball</param>
 /// <param name="TimingError">How much too early or too late a dive starts, in milliseconds</param>
-/// <param name="Pattern">If set, the player doesn't look: they always shoot at an upper corner, and never dive</param>
+/// <param name="FixedPattern">If set, the player doesn't look: they always shoot at an upper corner, and never dive</param>
 sealed record PlayStyle(string Name, float AimError, float SpeedError, int ConsideredTargets, float Anticipation, float MaxWait, float DiveError,
-	float TimingError, SwipePattern? Pattern = null)
+	float TimingError, SwipePattern? FixedPattern = null)
 {
 	/// <summary>Always shoots into the right corner with full power.</summary>
 	public static readonly PlayStyle AlwaysRight = Fixed("right only", Bench.SwipePattern.AlwaysRight);
@@ -100,7 +100,7 @@ sealed class CareerPlayer(GameUnderTest game)
 	public void ObserveResult(bool scored)
 	{
 		if (swiped)
-			swipesLeft ^= style.Pattern == SwipePattern.Alternating || style.Pattern == SwipePattern.RepeatAfterGoal && !scored;
+			swipesLeft ^= style.FixedPattern == SwipePattern.Alternating || style.FixedPattern == SwipePattern.RepeatAfterGoal && !scored;
 		swiped = false;
 	}
 
@@ -142,7 +142,7 @@ sealed class CareerPlayer(GameUnderTest game)
 			readySince = game.Now;
 		if (game.Now < readySince + ReactionTime)
 			return;
-		if (style.Pattern is { } pattern)
+		if (style.FixedPattern is { } pattern)
 		{
 			SwipeAtCorner(pattern);
 			return;
@@ -296,7 +296,7 @@ sealed class CareerPlayer(GameUnderTest game)
 		if (ball == null || ball == handledBall || Player.GetKeeper() is not { } keeper)
 			return;
 		handledBall = ball;
-		if (style.Pattern != null)
+		if (style.FixedPattern != null)
 			return;
 		var from = keeper.GetPosition();
 		var flightTime = (from.X - ball.GetPosition().X) / ball.Speed.X;

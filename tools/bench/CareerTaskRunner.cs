@@ -65,7 +65,7 @@ sealed class CareerTaskRunner : IDisposable
 			Chance.Seed(seed);
 			player.StartTry(style, new(seed));
 			Enter(level, task);
-			if (style.Pattern == null && Career.NeedRobot())
+			if (style.FixedPattern == null && Career.NeedRobot())
 				SimulateOtherShots();
 			ViewManager.Instance.SwitchView(ViewID.PvePrepareView, false);
 			game.Until(static () => View == ViewID.GameView7, "the task");

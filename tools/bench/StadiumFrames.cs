@@ -42,7 +42,7 @@ static class StadiumFrames
 		game.FrameTime = 1 / 60f;
 		for (var i = 0; i < Turns; i++)
 			GameFrame();
-		BareStadium minimal = new(painter, camera);
+		MinimalRenderer minimal = new(painter, camera);
 		var similarity = GetSimilarity(CapturePixels(window.Renderer.Draw), CapturePixels(minimal.Draw));
 		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(GameFrame), Bare: Time(MinimalFrame))).ToList();
 		game.FrameTime = frameTime;

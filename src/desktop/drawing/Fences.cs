@@ -30,7 +30,7 @@ static unsafe class Fences
 	public static void SwitchTo(uint surface)
 	{
 		if (surface != currentSurface)
-			HoldCurrent();
+			KeepCurrentFence();
 		currentSurface = surface;
 	}
 
@@ -38,7 +38,7 @@ static unsafe class Fences
 	/// Stores a reference to the driver's current GPU fence, so that the driver can't free it too early. This is slow, so only call it when
 	/// the driver's command queue is being flushed anyway.
 	/// </summary>
-	public static void HoldCurrent()
+	public static void KeepCurrentFence()
 	{
 		if (!isNeeded)
 			return;

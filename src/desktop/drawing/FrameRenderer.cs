@@ -11,10 +11,10 @@ sealed class FrameRenderer
 	/// <summary>
 	/// The vertical resolution of a slightly blurred scene, in pixels. The blur hides small details, so a low resolution is enough.
 	/// </summary>
-	const int WeakBlurHeight = 540;
+	const int WeakBlurImageHeight = 540;
 
 	/// <summary>The vertical resolution of a strongly blurred scene, in pixels.</summary>
-	const int StrongBlurHeight = 270;
+	const int StrongBlurImageHeight = 270;
 
 	/// <summary>With software rendering, portraits with more pixels than this aren't antialiased, because it would take too long.</summary>
 	const int MaxAntialiasedPixels = 512 * 512;
@@ -125,7 +125,7 @@ sealed class FrameRenderer
 			scene.Draw(camera, image);
 		if (camera.Blur > 0)
 			imageBlur.Apply(image, image,
-				Math.Min(Blur.MaxRadius, Blur.MaxRadius * camera.Blur * image.FullArea.Height / StrongBlurHeight), image.FullArea);
+				Math.Min(Blur.MaxRadius, Blur.MaxRadius * camera.Blur * image.FullArea.Height / StrongBlurImageHeight), image.FullArea);
 	}
 
 	/// <summary>Draws what the window's cameras see. The first camera fills the window, and the others are drawn on top.</summary>
@@ -144,7 +144,7 @@ sealed class FrameRenderer
 		int width = (int)(window.FullArea.Width * scale), height = (int)(window.FullArea.Height * scale);
 		if (cameras[0].Blur > 0)
 		{
-			var blurredHeight = cameras[0].Blur < 0.5f ? WeakBlurHeight : StrongBlurHeight;
+			var blurredHeight = cameras[0].Blur < 0.5f ? WeakBlurImageHeight : StrongBlurImageHeight;
 			DrawImage(cameras[0], blurredImage.Resize(blurredHeight * width / height, blurredHeight), blur, Gpu.IsHardware);
 			surface.Resize(width, height).Begin();
 			painter.Blit(blurredImage);

@@ -43,7 +43,7 @@ sealed class Surface(Surface.Format format)
 	public Texture2D GetTexture()
 	{
 		if (!hasFence)
-			Fences.HoldCurrent();
+			Fences.KeepCurrentFence();
 		hasFence = true;
 		return framebuffer.Texture;
 	}
@@ -154,7 +154,7 @@ sealed class Surface(Surface.Format format)
 		Rlgl.BindFramebuffer(Gl.ReadFramebuffer, framebuffer.Id);
 		Rlgl.BindFramebuffer(Gl.DrawFramebuffer, other.framebuffer.Id);
 		Gl.BlitFramebuffer(ToBufferArea(area, bufferPosition), area);
-		Fences.HoldCurrent();
+		Fences.KeepCurrentFence();
 	}
 
 	public void Free()

@@ -28,7 +28,7 @@ sealed class TextLayout
 	const float WordCost = 8;
 
 	/// <summary>The cost of an additional line, normally and if there is enough space for it.</summary>
-	const float LineCost = 20, FreeLineCost = 2;
+	const float LineCost = 20, ReducedLineCost = 2;
 
 	const float LineHeight = 1.2f, HighLineHeight = 1.4f;
 
@@ -174,7 +174,7 @@ sealed class TextLayout
 	{
 		var (size, lines) = (FontSize, Lines);
 		var smallest = style.BestFit && lines.Count > 2 ? MathF.Max(size * ShrinkToKeepWords, style.MinSize) : size;
-		lineCost = FreeLineCost;
+		lineCost = ReducedLineCost;
 		for (; FontSize >= smallest; FontSize *= 0.95f)
 		{
 			Lines = BreakLines(room.X / FontSize);

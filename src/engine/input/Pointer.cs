@@ -9,10 +9,10 @@ namespace Engine;
 public static class Pointer
 {
 	static readonly List<PointerSample> queue = [];
-	static readonly List<PointerSample> samples = [];
+	static readonly List<PointerSample> recentSamples = [];
 
 	/// <summary>All pointer positions that were recorded for this frame, oldest first.</summary>
-	public static IReadOnlyList<PointerSample> Samples => samples;
+	public static IReadOnlyList<PointerSample> Samples => recentSamples;
 
 	public static Vector2 Position { get; private set; }
 
@@ -45,14 +45,14 @@ public static class Pointer
 	public static void Reset()
 	{
 		queue.Clear();
-		samples.Clear();
+		recentSamples.Clear();
 		(Down, Phase, ChangesTaken) = (false, PointerPhase.None, ChangesQueued);
 	}
 
 	public static void BeginFrame()
 	{
 		(Wheel, wheelQueued) = (wheelQueued, 0);
-		samples.Clear();
+		recentSamples.Clear();
 		var (wasDown, from) = (Down, Position);
 		foreach (var sample in queue)
 		{
@@ -62,12 +62,12 @@ public static class Pointer
 					break;
 				ChangesTaken++;
 			}
-			samples.Add(sample);
+			recentSamples.Add(sample);
 			(Position, Down) = (sample.Position, sample.Down);
 			if (wasDown && !Down)
 				break;
 		}
-		queue.RemoveRange(0, samples.Count);
+		queue.RemoveRange(0, recentSamples.Count);
 		Phase = (wasDown, Down) switch
 		{
 			(false, true) => PointerPhase.Began,

@@ -163,7 +163,7 @@ partial class PVEServer
 				levelRecords.Add(new(level.baseNum, level.subNum));
 		}
 		foreach (var record in levelRecords)
-			record.Mark(record.baseNum < baseNum || record.baseNum == baseNum && record.subNum < subNum);
+			record.SetCompleted(record.baseNum < baseNum || record.baseNum == baseNum && record.subNum < subNum);
 		selectBaseLevel = baseNum;
 		currLevel = GetLevelRecord(baseNum, subNum);
 	}

@@ -174,7 +174,7 @@ partial class PVEServer
 	void FinishTask(bool won)
 	{
 		if (currLevel != null)
-			currLevel.Mark(won);
+			currLevel.SetCompleted(won);
 		LevelFinish(won, false);
 	}
 

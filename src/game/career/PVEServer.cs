@@ -189,7 +189,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	void ResetLevelProgress()
 	{
 		foreach (var record in GetLevelRecords(CurrBaseLevel))
-			record.Mark(false);
+			record.SetCompleted(false);
 		currLevel = levelRecords.Find(r => r.baseNum == CurrBaseLevel);
 	}
 
@@ -408,7 +408,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 	{
 		if (currLevel is not { } level)
 			return;
-		level.Mark(true);
+		level.SetCompleted(true);
 		// Report the skipped task to the server, otherwise the player wouldn't receive the rewards for the next tasks.
 		RecordWin(level);
 	}

@@ -9,5 +9,5 @@ public sealed class PveLevelRocord(int baseNum, int subNum, bool complete = fals
 	public bool complete { get; private set; } = complete;
 
 	/// <summary>Marks the career task as won or as open again.</summary>
-	public void Mark(bool won) => complete = won;
+	public void SetCompleted(bool won) => complete = won;
 }

@@ -11,7 +11,7 @@ namespace Bench;
 /// Draws a single moment of the game with as little code as possible, for comparison. The meshes are prepared in advance, and there are no
 /// animations, smoothing or blur.
 /// </summary>
-sealed class BareStadium
+sealed class MinimalRenderer
 {
 	readonly record struct DrawCall(MeshPart Part, Shader Shader, Matrix4x4 WorldMatrix, Colour Colour, Texture2D[] Maps, SceneryKind Kind,
 		float Glow, bool Blends);
@@ -29,7 +29,7 @@ sealed class BareStadium
 
 	readonly Surface window = new Surface(Surface.Format.Window).Resize(Screen.Width, Screen.Height);
 
-	public BareStadium(MeshPainter painter, Camera camera)
+	public MinimalRenderer(MeshPainter painter, Camera camera)
 	{
 		(this.painter, this.camera, canvas, shadows) = (painter, camera, new(painter.Gpu), new(painter, queue));
 		queue.Collect();
