@@ -18,12 +18,12 @@ static class LogicFrames
 		game.PlayWholeMatch();
 		Thread.Sleep(1000);
 		var before = GC.GetTotalMemory(forceFullCollection: true);
-		var (inRound, pace) = Play(game);
+		var (frameTimeInRound, pace) = Play(game);
 		var grown = GC.GetTotalMemory(forceFullCollection: true) - before;
 
 		return
 		[
-			Row.AtMost("logic frame during a round", inRound, 0.1, "0.000 ms", "mean, with input, updates and coroutines"),
+			Row.AtMost("logic frame during a round", frameTimeInRound, 0.1, "0.000 ms", "mean, with input, updates and coroutines"),
 			Row.AtLeast("simulation speed of a match", pace, 300, "0 x", $"{Matches} matches with all screens"),
 			new("memory growth per match", $"{grown / Matches >> 10} KB", Note: "includes server data and the looks of new opponents"),
 		];

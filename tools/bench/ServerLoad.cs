@@ -7,7 +7,7 @@ namespace Bench;
 /// <summary>Measures the latency, memory and processor time of a server with many players. The clients run in a separate process.</summary>
 static class ServerLoad
 {
-	const double Seconds = 10;
+	const double MeasuringTime = 10;
 
 	/// <summary>The number of players on a normal evening, and on the busiest one.</summary>
 	const int UsualCount = 1000, MaxCount = 5000;
@@ -97,8 +97,9 @@ static class ServerLoad
 		Row Row(string who)
 		{
 			// Wait first, because the runtime optimises recently used code in the background.
-			clients.Run(2 * Seconds);
-			return Bench.Row.AtMost($"processor time with {who}", 100 * ProcessorTime(server, () => clients.Run(2 * Seconds)) / (2 * Seconds),
+			clients.Run(2 * MeasuringTime);
+			return Bench.Row.AtMost($"processor time with {who}",
+				100 * ProcessorTime(server, () => clients.Run(2 * MeasuringTime)) / (2 * MeasuringTime),
 				0.2, "0.00", "% of a core");
 		}
 	}
@@ -128,9 +129,9 @@ static class ServerLoad
 		// Ignore the first second, because the matches have just started.
 		clients.Run(1);
 		clients.Delays.Clear();
-		var cores = ProcessorTime(server, () => clients.Run(Seconds)) / Seconds;
+		var cores = ProcessorTime(server, () => clients.Run(MeasuringTime)) / MeasuringTime;
 		var delays = clients.Delays.Order().ToList();
-		yield return new("    match commands per second", $"{delays.Count / Seconds:0}", Note: $"{100 * cores:0} % of a core");
+		yield return new("    match commands per second", $"{delays.Count / MeasuringTime:0}", Note: $"{100 * cores:0} % of a core");
 		yield return Row.AtMost("    median latency to the opponent", delays[delays.Count / 2], maxMedian, "0.0 ms");
 		var percentile = delays[delays.Count * 99 / 100];
 		yield return maxPercentile is { } budget

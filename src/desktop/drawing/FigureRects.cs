@@ -41,11 +41,11 @@ sealed class FigureRects
 	/// antialiasing them would take too long.
 	/// </summary>
 	/// <param name="bufferSize">The current size of the multisampled surface on which these parts are drawn</param>
-	public bool Find(in CameraView eye, List<DrawItem> figures, (int Width, int Height) bufferSize)
+	public bool Find(in CameraView eye, List<DrawItem> figureMeshes, (int Width, int Height) bufferSize)
 	{
-		CollectAreas(eye, figures, MaxEmptyPixels);
+		CollectAreas(eye, figureMeshes, MaxEmptyPixels);
 		if (Areas.Count > MaxRects)
-			CollectAreas(eye, figures, int.MaxValue);
+			CollectAreas(eye, figureMeshes, int.MaxValue);
 		var pixels = 0;
 		foreach (var area in Areas)
 			pixels += area.Pixels;
@@ -88,12 +88,12 @@ sealed class FigureRects
 	}
 
 	// Keep all parts of a body in one rectangle.
-	void CollectAreas(in CameraView eye, List<DrawItem> figures, int maxEmptyPixels)
+	void CollectAreas(in CameraView eye, List<DrawItem> figureMeshes, int maxEmptyPixels)
 	{
 		Areas.Clear();
 		Node? currentPlayer = null;
 		PixelRect figureArea = default;
-		foreach (var figure in figures)
+		foreach (var figure in figureMeshes)
 		{
 			// Combine consecutive meshes that share the same bones, because they belong to the same player.
 			var root = figure.Renderer is SkinnedRenderer { Bones: [var first, ..] } ? first : null;

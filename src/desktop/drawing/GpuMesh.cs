@@ -60,9 +60,9 @@ sealed unsafe class GpuMesh
 		for (var i = 0; i < part.Indices.Length; i++)
 			for (var neighbour = i - i % 3; neighbour < i - i % 3 + 3; neighbour++)
 			{
-				int corner = part.Indices[i], facing = part.Indices[neighbour];
-				var offset = (part.Positions[corner] - part.Positions[facing]) / 2;
-				if (part.Uv[corner].Y != part.Uv[facing].Y && (offsets[corner] == default || offset.Length() < offsets[corner].Length()))
+				int corner = part.Indices[i], neighbourCorner = part.Indices[neighbour];
+				var offset = (part.Positions[corner] - part.Positions[neighbourCorner]) / 2;
+				if (part.Uv[corner].Y != part.Uv[neighbourCorner].Y && (offsets[corner] == default || offset.Length() < offsets[corner].Length()))
 					offsets[corner] = offset;
 			}
 		return offsets;

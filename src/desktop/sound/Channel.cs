@@ -7,7 +7,7 @@ namespace Desktop;
 abstract class Channel(Voice voice) : IDisposable
 {
 	/// <summary>The minimum duration of a fade-out, in seconds. A sound that stops abruptly would click.</summary>
-	const float MinFadeOut = 0.06f;
+	const float MinFadeTime = 0.06f;
 
 	/// <summary>How long the volume takes to change from 0 to 1 when the game adjusts it, in seconds.</summary>
 	const float VolumeChangeTime = 0.4f;
@@ -68,7 +68,7 @@ abstract class Channel(Voice voice) : IDisposable
 
 	bool Advance(float seconds)
 	{
-		var step = seconds / Math.Max(voice.Fade, MinFadeOut);
+		var step = seconds / Math.Max(voice.Fade, MinFadeTime);
 		fadeLevel = Math.Min(fadeLevel + (voice.Stopped ? -step : step), 1);
 		volume += Math.Clamp(voice.Volume - volume, -seconds / VolumeChangeTime, seconds / VolumeChangeTime);
 		return fadeLevel >= 0 && Continue(Loudness, seconds);

@@ -181,11 +181,11 @@ partial class PVEServer
 	public void RequestRestartLevel() => ServerConnection.Send(new PveRestartLevelMsg());
 
 	/// <summary>Tells the game server that the player has used a skill, because the server stores how many skills they have left.</summary>
-	public void RequestUseSkill(UseSkillMsg usedSkill)
+	public void RequestUseSkill(UseSkillMsg skillMessage)
 	{
 		UsedSkill = true;
 		var isShooter = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
-		ServerConnection.Send(new PveUseSkillMsg { UseSkillMsg = usedSkill, IsShooter = isShooter });
+		ServerConnection.Send(new PveUseSkillMsg { UseSkillMsg = skillMessage, IsShooter = isShooter });
 	}
 
 	/// <summary>Updates the attributes of both players, and adds the career's power bonus to those of the local player.</summary>

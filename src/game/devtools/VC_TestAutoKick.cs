@@ -75,13 +75,13 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 
 	static (float PositionScale, float TimeScale) InterpolateScales(int grade)
 	{
-		var steps = grade - 1;
-		if (steps >= BestGrade)
+		var gradeIndex = grade - 1;
+		if (gradeIndex >= BestGrade)
 		{
 			Log.Error("rob level error");
 			return (1, 1);
 		}
-		var (tens, units) = (steps / 10, steps % 10);
+		var (tens, units) = (gradeIndex / 10, gradeIndex % 10);
 		return (Interpolate("RobKeepPosOffsetScale"), Interpolate("RobKeepTimeOffsetScale"));
 
 		float Interpolate(string name)

@@ -17,7 +17,7 @@ public sealed class Win_TestObjects : UIWindowBase
 		base.OnOpen(paras);
 		this.SetButton("Robot", null, PlaceRobot);
 		this.SetButton("Account", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_SwitchAccount));
-		this.SetButton("Messages", null, WriteMessages);
+		this.SetButton("Messages", null, WriteMessageTypes);
 		this.SetButton("GestureLine", null, DrawLine);
 		this.SetButton("Things", null, static () =>
 		{
@@ -37,7 +37,7 @@ public sealed class Win_TestObjects : UIWindowBase
 			MessageBox.ShowAlertBox("Open a match or the practice range first.");
 	}
 
-	static void WriteMessages()
+	static void WriteMessageTypes()
 	{
 		try
 		{

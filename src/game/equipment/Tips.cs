@@ -183,9 +183,9 @@ public sealed class Tips : Singleton<Tips>
 	/// <summary>Returns whether the player owns a complete costume with a new part that they haven't looked at yet.</summary>
 	public bool HaveNewCompCostume()
 	{
-		List<uint> shown = [];
-		EquipManager.Instance.GetUnExpiredCostumeIds(shown);
-		return shown.Exists(id => EquipManager.Instance.CostumeAllPartsCombined(id) && HaveNewCostume(id));
+		List<uint> unexpiredIds = [];
+		EquipManager.Instance.GetUnExpiredCostumeIds(unexpiredIds);
+		return unexpiredIds.Exists(id => EquipManager.Instance.CostumeAllPartsCombined(id) && HaveNewCostume(id));
 	}
 
 	// Skills

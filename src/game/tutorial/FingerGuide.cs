@@ -212,11 +212,11 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// Whether the tutorial blocks a click at this position. Also handles clicks on the target, so that the tutorial's callback runs before
 	/// the target's own action.
 	/// </summary>
-	public bool IsRaycastLocationValid(Vector3 world)
+	public bool IsRaycastLocationValid(Vector3 worldPosition)
 	{
 		DetectClick();
 		// Also block the mouse wheel, so that the player can't scroll the target of the tutorial's finger out of view.
-		return BlocksClicks && (Pointer.Wheel != 0 || !Target.Rect!.Contains(world));
+		return BlocksClicks && (Pointer.Wheel != 0 || !Target.Rect!.Contains(worldPosition));
 	}
 
 	// Detects the click that removes the tutorial's finger: a click on its target or, if the finger doesn't block other clicks, a click

@@ -10,12 +10,12 @@ sealed class SandboxAds() : SandboxPartner("ads")
 
 	const int AdCount = 3;
 
-	int shown;
+	int loadCount;
 
 	public override SandboxReply? Handle(string action, SandboxQuery query) => action switch
 	{
 		"start" or "shown" or "closed" => SandboxReply.Json(new { }),
-		"load" => SandboxReply.Json(TakeAnswer(), new { ad = shown++ % AdCount + 1, revenue = Revenue }),
+		"load" => SandboxReply.Json(TakeAnswer(), new { ad = loadCount++ % AdCount + 1, revenue = Revenue }),
 		_ => null,
 	};
 }

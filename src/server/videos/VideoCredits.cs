@@ -9,14 +9,14 @@ sealed class VideoCredits(World world)
 	readonly double[] seconds = world.Settings.Numbers("StartWatchVideo", "seconds");
 	readonly List<SpecialTicket> tickets = [];
 	bool isRunning;
-	long offersDay;
+	long dayOfOffers;
 	double validFrom = double.MaxValue, validUntil;
 
 	double ActiveSeconds => world.ActiveMilliseconds / 1000.0;
 
 	/// <summary>Called when the player starts to watch a video.</summary>
-	/// <param name="offersDay">The day of the daily offers that the client shows</param>
-	public void OnVideoStarted(long offersDay)
+	/// <param name="dayOfOffers">The day of the daily offers that the client shows</param>
+	public void OnVideoStarted(long dayOfOffers)
 	{
 		// The client also reports the start of a video when the player switches to another window. Ignore this if a video is already
 		// running.
@@ -25,7 +25,7 @@ sealed class VideoCredits(World world)
 		isRunning = true;
 		validFrom = ActiveSeconds + seconds[0];
 		validUntil = double.MaxValue;
-		this.offersDay = offersDay;
+		this.dayOfOffers = dayOfOffers;
 	}
 
 	public void OnVideoEnded()
@@ -53,7 +53,7 @@ sealed class VideoCredits(World world)
 	/// <summary>
 	/// Whether the client still showed yesterday's daily offers when the player started the last video. If so, they still apply to it.
 	/// </summary>
-	public bool BeganWithOldOffers => validFrom < double.MaxValue && offersDay < world.Day;
+	public bool BeganWithOldOffers => validFrom < double.MaxValue && dayOfOffers < world.Day;
 
 	/// <summary>Whether the player has redeemed a general ad ticket, with which they can skip any video and still get its reward.</summary>
 	public bool HasTicket => tickets.Contains(SpecialTicket.None);

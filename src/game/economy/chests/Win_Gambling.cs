@@ -10,7 +10,7 @@ public sealed class Win_Gambling : ViewComponetBase
 {
 	const uint k_unit_bet = 5000;
 
-	static readonly string[] outcomes = ["TeamA-Win", "Draw", "TeamB-Win"];
+	static readonly string[] outcomeButtons = ["TeamA-Win", "Draw", "TeamB-Win"];
 
 	GamblingEventMsg? currentMatch;
 	PlayerGamblingEventMsg? playerBet;
@@ -28,10 +28,10 @@ public sealed class Win_Gambling : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		for (var i = 0; i < outcomes.Length; i++)
+		for (var i = 0; i < outcomeButtons.Length; i++)
 		{
 			var option = (uint)i;
-			this.SetButton(outcomes[i], null, () =>
+			this.SetButton(outcomeButtons[i], null, () =>
 			{
 				_optionId = option;
 				ShowBet();
@@ -116,8 +116,8 @@ public sealed class Win_Gambling : ViewComponetBase
 			? FormatTime("TXT_Gambling_StartTime", match.StartTime)
 			: FormatTime("TXT_Gambling_EndTime", match.EndTime);
 		this.SetText("TimeAndPool", $"{time}   {(string)TextManager.Instance["TXT_Gambling_Pool"]}: {playerBet!.TotalChip}");
-		for (var i = 0; i < outcomes.Length; i++)
-			if (Node.FindChildRecursive(outcomes[i]) is { } button)
+		for (var i = 0; i < outcomeButtons.Length; i++)
+			if (Node.FindChildRecursive(outcomeButtons[i]) is { } button)
 			{
 				button.ReplaceText("Label", match.ResultStrings.ElementAtOrDefault(i) is { } label ? Translate(label) : "");
 				button.ReplaceText("Odds", $"× {match.Odds.ElementAtOrDefault(i).ToString("0.0#", TextManager.Instance.Numbers)}");
@@ -130,8 +130,8 @@ public sealed class Win_Gambling : ViewComponetBase
 	void ShowBet()
 	{
 		var canBet = CanBet && !HasBet;
-		for (var i = 0; i < outcomes.Length; i++)
-			if (Node.Get<Button>(outcomes[i]) is { } button)
+		for (var i = 0; i < outcomeButtons.Length; i++)
+			if (Node.Get<Button>(outcomeButtons[i]) is { } button)
 			{
 				button.Interactable = canBet;
 				if (button.Get<Image>() is { } background)

@@ -38,7 +38,7 @@ public sealed class EquipShowWindow : SideWindow
 		lvTextSize = Node.Get<Text>("LvText")?.FontSize ?? 0;
 		this.SetButton("SelectButton", null, Wear);
 		this.SetButton("UpButton", null, Upgrade);
-		this.SetButton("BuyButton", TextManager.Instance[Texts.GetItem], GetCards);
+		this.SetButton("BuyButton", TextManager.Instance[Texts.GetItem], GoToCardSource);
 		hueSlider = Node.Get<Slider>("DyeHueSlider");
 		if (hueSlider != null)
 			hueSlider.Changed += Dye;
@@ -224,7 +224,7 @@ public sealed class EquipShowWindow : SideWindow
 		if (equipment.IsMaxRank)
 			return;
 		if (!equipment.canUpgrade)
-			GetCards();
+			GoToCardSource();
 		else if (WardrobeNavigation.Me?.CoinCount >= equipment.GetUpCoinCost())
 			EquipManager.Instance.UpgradeEquip(equip_id);
 		else
@@ -232,7 +232,7 @@ public sealed class EquipShowWindow : SideWindow
 	}
 
 	/// <summary>Opens the store, where the player can buy cards for the item, or a chest that may contain them.</summary>
-	void GetCards()
+	void GoToCardSource()
 	{
 		if (StoreManager.Instance.itemStoreData.ItemsData.FirstOrDefault(goods => goods.ItemId == equip_id) is { } sold
 			&& WardrobeNavigation.Me?.Diamond >= sold.Price)

@@ -27,7 +27,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	/// <summary>The time between the end of the tutorial match and the result window, in seconds.</summary>
 	const float TutorialWindowDelay = 0.5f;
 
-	const float BoardFade = 0.25f;
+	const float BoardFadeTime = 0.25f;
 
 	/// <summary>The volume of the fireworks if the opponent has won, from 0 to 1.</summary>
 	const float DefeatVolume = 0.4f;
@@ -271,7 +271,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			if (ScoreBoard.Instance?.Node.FindChildRecursive(name) is { } part)
 			{
 				Tween.KillAll(part);
-				Tween.Fade(part.GetOrAdd<CanvasGroup>(), alpha, BoardFade);
+				Tween.Fade(part.GetOrAdd<CanvasGroup>(), alpha, BoardFadeTime);
 			}
 	}
 

@@ -26,10 +26,10 @@ public sealed class DraggedWeight : Component
 		if (Foot.Live() is not { } foot)
 			return;
 		var footPosition = foot.Position;
-		var (horizontalOffset, footHeight) = ((weight - footPosition).ResetY(), footPosition.Y - WeightRadius);
+		var (horizontalOffset, footHeightAboveWeight) = ((weight - footPosition).ResetY(), footPosition.Y - WeightRadius);
 		var horizontalDirection = horizontalOffset.LengthSquared() > 0 ? Vector3.Normalize(horizontalOffset) : Vector3.UnitX;
-		var horizontalDistance = MathF.Sqrt(MathF.Max(0, ChainLength * ChainLength - footHeight * footHeight));
-		weight = footPosition + horizontalDirection * horizontalDistance - Vector3.UnitY * footHeight;
+		var horizontalDistance = MathF.Sqrt(MathF.Max(0, ChainLength * ChainLength - footHeightAboveWeight * footHeightAboveWeight));
+		weight = footPosition + horizontalDirection * horizontalDistance - Vector3.UnitY * footHeightAboveWeight;
 
 		var direction = Vector3.Normalize(weight - footPosition);
 		var rotation = new Quaternion(Vector3.Cross(Vector3.UnitX, direction), 1 + direction.X);

@@ -30,15 +30,15 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 			if (!Enum.TryParse<Etype>($"PlayerWall{i + 1}", out var type) || ObjectPool.Instance.Pop(Model) is not { } model)
 				throw new InvalidDataException($"A wall can't have {count} players");
 			model.Active = true;
-			var wall = model.GetOrAdd<WallPlayer>();
-			wall.PlayerType = type;
-			EntityManager.Instance.RegisterEntity(wall);
-			_playerWallList.Add(wall);
+			var wallPlayer = model.GetOrAdd<WallPlayer>();
+			wallPlayer.PlayerType = type;
+			EntityManager.Instance.RegisterEntity(wallPlayer);
+			_playerWallList.Add(wallPlayer);
 
 			var slot = i == 0 || i == 1 && count > 2 ? RandomSlot() : AdjacentSlot();
 			_randomList.Add(slot);
-			Place(wall, slot);
-			wall.SetAnimationClip(AnimationId.FreeKickWallWait);
+			Place(wallPlayer, slot);
+			wallPlayer.SetAnimationClip(AnimationId.FreeKickWallWait);
 		}
 		_randomList.Clear();
 	}
@@ -68,15 +68,15 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 	}
 
 	/// <param name="slot">How far the player in the wall stands to the side of the line between the shooter and the keeper, in metres</param>
-	static void Place(WallPlayer wall, int slot)
+	static void Place(WallPlayer wallPlayer, int slot)
 	{
 		var keeper = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero;
 		var shooter = Dummys.Instance.GetDummyTransform(Player.GetShooter()!.DummyType)?.Position ?? Vector3.Zero;
 		var offset = shooter - keeper;
 		var side = Vector3.Normalize(Vector3.Cross(offset, Vector3.UnitY));
 		var position = (shooter - offset.ResetY() * (DistanceToShooter / offset.Length()) + side.ResetY() * slot).ResetY();
-		wall.SetPosition(CoordinateSysExt.ToMyVector3(position));
-		wall.SetRotation(Rotations.Look(shooter - position));
+		wallPlayer.SetPosition(CoordinateSysExt.ToMyVector3(position));
+		wallPlayer.SetRotation(Rotations.Look(shooter - position));
 	}
 
 	public override void OnFixedUpdate()
@@ -84,13 +84,13 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 		if (Ball.GetBall() is not { } ball)
 			return;
 		var ballPosition = CoordinateSysExt.ToEngineVector3(ball.GetPosition());
-		foreach (var wall in _playerWallList)
+		foreach (var wallPlayer in _playerWallList)
 		{
-			if (ball.Node.Position.Y >= _playerAnimationMinHeight && wall.CurrentAnimationId != AnimationId.FreeWallJump
-				&& Vector3.Distance(wall.GetDummyPos(Dummys.DummyType.DummyCenter), ballPosition) <= _playerAnimationDistance)
-				wall.SetAnimationClip(AnimationId.FreeWallJump);
-			wall.UpdateAnimator(Time.DeltaTimeS);
-			wall.LookAt(ballPosition);
+			if (ball.Node.Position.Y >= _playerAnimationMinHeight && wallPlayer.CurrentAnimationId != AnimationId.FreeWallJump
+				&& Vector3.Distance(wallPlayer.GetDummyPos(Dummys.DummyType.DummyCenter), ballPosition) <= _playerAnimationDistance)
+				wallPlayer.SetAnimationClip(AnimationId.FreeWallJump);
+			wallPlayer.UpdateAnimator(Time.DeltaTimeS);
+			wallPlayer.LookAt(ballPosition);
 		}
 	}
 
@@ -100,10 +100,10 @@ public sealed class PlayerWallGenerater : MonoBase, IObstacle
 
 	public void Clear()
 	{
-		foreach (var wall in _playerWallList)
+		foreach (var wallPlayer in _playerWallList)
 		{
-			EntityManager.Instance.RemoveEntityIfExsit(wall);
-			ObjectPool.Instance.Push(Model, wall.Node);
+			EntityManager.Instance.RemoveEntityIfExsit(wallPlayer);
+			ObjectPool.Instance.Push(Model, wallPlayer.Node);
 		}
 		_playerWallList.Clear();
 		_randomList.Clear();
