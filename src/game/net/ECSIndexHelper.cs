@@ -19,7 +19,8 @@ public sealed class ECSIndexHelper : Singleton<ECSIndexHelper>
 	public int GetSecondIndex(uint globalId) => (int?)GetSecondIndexInfo(globalId)?.Index ?? -1;
 
 	/// <summary>
-	/// Returns the contents of a chest with the id that the chest window needs. Some messages contain the chest's global id instead.
+	/// Returns a copy of a chest, with its global item id replaced by the chest id that the chest window expects. Use this for messages that
+	/// identify chests by their global id.
 	/// </summary>
 	public ChestContent WithLevelId(ChestContent chest) => new(chest) { ChestLvId = GetSecondIndex((uint)chest.ChestLvId) };
 

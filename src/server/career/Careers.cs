@@ -194,8 +194,8 @@ sealed partial class Careers
 	}
 
 	/// <summary>
-	/// Whether too little time has passed since the start of the career level to complete the given task. A start in the future is from
-	/// before a server restart, when the system clock was fast.
+	/// Whether the player has completed a career task faster than possible. If the level seems to have started in the future, the system
+	/// clock was set back before a server restart, so the time is unknown and this returns false.
 	/// </summary>
 	bool IsTooFast(Career career, int level, int task) =>
 		MonotonicSeconds - career.BegunAt is >= 0 and var elapsed && elapsed < ShortestTime(level, task);

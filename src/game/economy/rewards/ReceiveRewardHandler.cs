@@ -29,7 +29,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		/// </summary>
 		public bool WaitsForHub { get; set; }
 
-		/// <summary>Called after the player has seen the reward, unless this was interrupted.</summary>
+		/// <summary>Called after the player has seen the reward. Not called if the page that requested the reward has closed.</summary>
 		public Action? OnSeen { get; set; }
 
 		public bool ClosesOthers { get; set; }
@@ -81,7 +81,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromPage(CreatePending(rewards));
 
 	/// <summary>Shows new rewards to the player, and then opens their chests.</summary>
-	/// <param name="onSeen">Called after the player has seen the rewards, unless this was interrupted</param>
+	/// <param name="onSeen">Called after the player has seen the rewards. Not called if the page that requested them has closed</param>
 	/// <param name="alreadySeen">Whether another window has already listed the rewards</param>
 	public static void Show(IEnumerable<VC_GiftItem> gifts, IEnumerable<ChestContent>? chests = null, Action? onSeen = null,
 		bool closeOther = false, bool alreadySeen = false)
