@@ -111,9 +111,14 @@ catch (DataFolderException e)
 	ShowError(e.Message, "TXT_FolderShut", data);
 	return 1;
 }
+catch (DiskFullException e)
+{
+	ShowError(e.Message, "TXT_DiskFull", data);
+	return 1;
+}
 catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
-	ShowError(e.Message, e.Message == ServerHost.DiskFull ? "TXT_DiskFull" : e.Message, data);
+	ShowError(e.Message, e.Message, data);
 	return 1;
 }
 finally

@@ -6,8 +6,6 @@ namespace Server;
 /// <summary>Runs the three servers that the client connects to: login, game and content.</summary>
 public sealed class ServerHost : IDisposable
 {
-	public const string DiskFull = "Your disk is full, so the game can't save. Free up some space, then restart.";
-
 	readonly ServerOptions options;
 	readonly INetwork network;
 	readonly TimeProvider time;

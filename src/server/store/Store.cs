@@ -68,9 +68,9 @@ sealed partial class Store : IDisposable
 	/// <summary>Opens the player database in a folder, or creates a new one.</summary>
 	/// <exception cref="IOException">Thrown if another server uses the same folder.</exception>
 	/// <exception cref="DamagedStoreException">Thrown if the database is damaged, or if only its backups exist.</exception>
+	/// <exception cref="DiskFullException">Thrown if the disk is full.</exception>
 	/// <exception cref="InvalidDataException">
-	/// Thrown if the database can't be opened for another reason, for example because the disk is full or a newer version of the game has
-	/// saved it.
+	/// Thrown if the database can't be opened for another reason, for example because a newer version of the game has saved it.
 	/// </exception>
 	public Store(string folder, TimeProvider time)
 	{
@@ -101,7 +101,7 @@ sealed partial class Store : IDisposable
 			Close();
 			// Don't suggest restoring a backup if the disk is full, because the database is still intact.
 			if (e is SqliteException { SqliteErrorCode: DiskFull })
-				throw new InvalidDataException(ServerHost.DiskFull, e);
+				throw new DiskFullException(e);
 			var reason = $"Can't open {path}: {e.Message.TrimEnd('.')}.";
 			if (e is not (DamagedStoreException or SqliteException { SqliteErrorCode: Corrupt or NotADatabase }))
 				throw new InvalidDataException(reason, e);
@@ -195,13 +195,13 @@ sealed partial class Store : IDisposable
 
 	/// <summary>Executes an SQL statement that changes data.</summary>
 	/// <returns>The number of changed rows</returns>
-	/// <exception cref="IOException">
+	/// <exception cref="DiskFullException">
 	/// Thrown if the disk was full during an earlier change, because all changes since the last commit are lost.
 	/// </exception>
 	public int Change(string sql, params ReadOnlySpan<object?> values)
 	{
 		if (IsTransactionLost)
-			throw DiskFullException;
+			throw new DiskFullException();
 		if (!inTransaction)
 			Execute("BEGIN IMMEDIATE");
 		inTransaction = true;
@@ -210,8 +210,6 @@ sealed partial class Store : IDisposable
 		requestChanged = true;
 		return Command(sql, values).ExecuteNonQuery();
 	}
-
-	static IOException DiskFullException => new("The disk is full.");
 
 	/// <summary>Tests whether the database can be written, without changing it.</summary>
 	public void TestWrite() => Change($"PRAGMA user_version = {Migrations.Length}");
@@ -244,11 +242,11 @@ sealed partial class Store : IDisposable
 
 	/// <summary>Saves all changes since the last commit.</summary>
 	/// <returns>Whether there were any changes</returns>
-	/// <exception cref="IOException">Thrown if the disk is full and the changes are lost.</exception>
+	/// <exception cref="DiskFullException">Thrown if the disk is full and the changes are lost.</exception>
 	public bool Commit()
 	{
 		if (IsTransactionLost)
-			throw DiskFullException;
+			throw new DiskFullException();
 		KeepRequest();
 		if (!inTransaction)
 			return false;
