@@ -731,8 +731,11 @@ public sealed class SocialTests : IDisposable
 	}
 
 	/// <summary>The challenge may be meant for the past opponent, who may be busy at the moment.</summary>
-	[Fact]
-	public void A_past_opponent_has_a_minute_to_accept_a_challenge_before_a_robot_does()
+	[Theory]
+	[InlineData(0)]
+	[InlineData(1)]
+	[InlineData(-1)]
+	public void A_past_opponent_has_a_minute_to_accept_a_challenge_before_a_robot_does(int hoursTheClockIsMoved)
 	{
 		var (_, away) = BeginFriendly();
 		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
@@ -740,6 +743,8 @@ public sealed class SocialTests : IDisposable
 		ana.Send(new LeagueGroupMsg());
 		ana.DiscardMessages();
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
+		server.Step();
+		server.Clock.Set(server.Clock.GetUtcNow().AddHours(hoursTheClockIsMoved));
 		Wait(58);
 		Assert.Equal(InviteFightPhase.Invite, ana.ReceiveMessages().OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
 		Wait(30);

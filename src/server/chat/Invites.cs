@@ -53,6 +53,9 @@ sealed class Invites
 
 		public bool IsOver => Phase is InviteFightPhase.NormalExit or InviteFightPhase.AbnormalExit or InviteFightPhase.InviterGiveUp;
 
+		/// <summary>When the challenge was posted, as <see cref="World.ActiveMilliseconds"/>.</summary>
+		public long PostedAt { get; init; }
+
 		public Scheduler.Timer? PendingAction { get; set; }
 
 		public PlayerData? Robot { get; set; }
@@ -251,8 +254,11 @@ sealed class Invites
 			RoundCount = request.RoundCount,
 			WindIsHave = request.WindIsHave,
 			SkilIsHave = request.SkilIsHave,
-		}, request.IsClubFight && club != null ? club.Id : 0);
+		}, request.IsClubFight && club != null ? club.Id : 0) { PostedAt = world.ActiveMilliseconds };
 	}
+
+	/// <summary>How long ago the challenge was posted, in seconds. Doesn't depend on the system clock, which may be changed.</summary>
+	double AgeOf(Invite invite) => (world.ActiveMilliseconds - invite.PostedAt) / 1000.0;
 
 	void ScheduleEnd(Invite invite, int seconds) => world.Scheduler.After(seconds, () =>
 	{
@@ -350,7 +356,7 @@ sealed class Invites
 		}
 
 		// Give friends and past opponents some time to accept the challenge before a robot does.
-		var isNew = world.Now - invite.Message.SendTime < MatchRule.FriendTimeout;
+		var isNew = AgeOf(invite) < MatchRule.FriendTimeout;
 		if (CouldAnyoneAccept(invite, other => isNew && world.Matches.Acquaintances.HaveMet(inviter.Id, other)
 			|| world.Matches.Of(other) is { IsPaused: false } && world.Matches.Acquaintances.AreFriends(inviter.Id, other)))
 		{
@@ -445,7 +451,7 @@ sealed class Invites
 	{
 		var message = invite.Message;
 		if (invite.IsRematch || invite.Robot != null || world.Players.Find(message.ResponseUserId) is not { } withdrawn
-			|| world.Now - message.SendTime >= openSeconds || !world.Matches.IsFree(message.InviterId))
+			|| AgeOf(invite) >= openSeconds || !world.Matches.IsFree(message.InviterId))
 		{
 			End(invite, InviteFightError.TimeOut);
 			return;
