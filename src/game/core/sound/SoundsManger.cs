@@ -44,7 +44,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	readonly Dictionary<SoundID, AudioClip?> clips = [];
 	readonly List<Effect> effects = [];
 	Voice? background;
-	Timer? fanfare;
+	Timer? fanfareTimer;
 
 	/// <summary>
 	/// The current background track. It's kept while its volume is 0, so that it starts when the player turns the volume up.
@@ -115,19 +115,19 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	float BackgroundVolume =>
 		backgroundTrack is not var (id, _, volume)
 			? 0
-			: volume * Archive.GetVolume(GetBus(id)) * (fanfare is { isDone: false } ? DuckedVolume : 1);
+			: volume * Archive.GetVolume(GetBus(id)) * (fanfareTimer is { isDone: false } ? DuckedVolume : 1);
 
 	// Lowers the background volume while a fanfare plays.
 	void DuckBackground(float seconds)
 	{
-		Timer.Cancel(fanfare);
-		fanfare = Timer.Register(seconds, RestoreBackground, useRealTime: true);
+		Timer.Cancel(fanfareTimer);
+		fanfareTimer = Timer.Register(seconds, RestoreBackground, useRealTime: true);
 		SetBackgroundVolume();
 	}
 
 	void RestoreBackground()
 	{
-		fanfare = null;
+		fanfareTimer = null;
 		SetBackgroundVolume();
 	}
 
