@@ -14,7 +14,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 	LocalShootTest? localShootTest;
 	Node? config;
 	Dropdown? skillName;
-	bool bound;
+	bool isBound;
 
 	protected abstract AutoRun Run { get; }
 
@@ -38,7 +38,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 	{
 		base.OnOpen([]);
 		Node.Active = Constants.TestAutoKickOrKeep && Game.Instance.GameMode == Mode;
-		if (!bound)
+		if (!isBound)
 			Bind();
 		// The practice range is reopened for each automatic shot. If it was reopened for another reason, such as a reconnect or a change of
 		// roles, end the series of automatic shots.
@@ -49,7 +49,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 
 	void Bind()
 	{
-		bound = true;
+		isBound = true;
 		localShootTest = GetComponetInView<LocalShootTest>();
 		config = Node.FindChildRecursive("Config");
 		this.SetButton("Start", null, OnStart);
