@@ -178,24 +178,24 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>How long after a friend's invitation no other windows should open, in seconds.</summary>
 	const float RecentInvitationTime = 10;
 
-	float lastInvitation = float.NegativeInfinity;
+	float lastInvitationTime = float.NegativeInfinity;
 
 	/// <summary>
 	/// Whether a friend is inviting the player to a match or has just done so. Don't open other windows during that time.
 	/// </summary>
-	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitation + RecentInvitationTime;
+	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitationTime + RecentInvitationTime;
 
 	/// <summary>Updates the notification about a friend's invitation to a match.</summary>
 	void UpdateFriendToast(bool inviterLeft = false)
 	{
 		if (FriendToast.IsOpen)
-			lastInvitation = Clock.Now;
+			lastInvitationTime = Clock.Now;
 		FriendToast.Refresh(inviterLeft);
 	}
 
 	/// <summary>The text of a friend's invitation to a match, or an empty string if there is no invitation.</summary>
-	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } me
-		? TextManager.Instance.Fill(me.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
+	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } data
+		? TextManager.Instance.Fill(data.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.DescribeChallenge(challenge) : "";
 
 	public void JoinFriend()
@@ -264,10 +264,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	static void Send(InviteFightMsg challenge)
 	{
-		var me = DataCenter.Instance;
-		challenge.InviterId = me.MyId;
-		challenge.InviterLeagueLv = (uint)me.Login.playerLeagueLevel;
-		challenge.InviterClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "";
+		var data = DataCenter.Instance;
+		challenge.InviterId = data.MyId;
+		challenge.InviterLeagueLv = (uint)data.Login.playerLeagueLevel;
+		challenge.InviterClubName = data.Login.myClubDataMsg?.Club?.ClubName ?? "";
 		challenge.InviteFightGameState = new();
 		challenge.Appearances = HeadSculpture.Instance?.GetMyAppearanceData();
 		Game.Instance.SendExternalMsg(challenge);
@@ -277,14 +277,14 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public static void AcceptChallenge(InviteFightMsg fight)
 	{
 		Instance.requestedChallenge = fight.MessageId;
-		var me = DataCenter.Instance;
+		var data = DataCenter.Instance;
 		Game.Instance.SendExternalMsg(new InviteFightMsg(fight)
 		{
 			InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight },
-			ResponseUserId = me.MyId,
-			ResponerClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "",
+			ResponseUserId = data.MyId,
+			ResponerClubName = data.Login.myClubDataMsg?.Club?.ClubName ?? "",
 			ChallengeAppearances = HeadSculpture.Instance?.GetMyAppearanceData(),
-			InviterHeadIcon = me.MyPlayerMsg?.BasicData?.HeadIcon ?? "",
+			InviterHeadIcon = data.MyPlayerMsg?.BasicData?.HeadIcon ?? "",
 		});
 	}
 

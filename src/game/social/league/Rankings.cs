@@ -16,21 +16,21 @@ public sealed class Rankings : Singleton<Rankings>
 
 	public ClubLeaderBoardMsg? Clubs { get; private set; }
 
-	DateTime week;
+	DateTime loadedWeek;
 
 	/// <summary>The start of the current week. Most rankings only count results since then.</summary>
-	public static DateTime Monday => Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
+	public static DateTime StartOfWeek => Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
 
 	/// <summary>Whether the rankings of players and clubs are outdated, for example because a new week has begun.</summary>
-	public bool IsOutdated => week != Monday;
+	public bool IsOutdated => loadedWeek != StartOfWeek;
 
 	/// <summary>Marks the rankings of players and clubs as outdated, so that they are requested again.</summary>
-	public void Invalidate() => week = default;
+	public void Invalidate() => loadedWeek = default;
 
 	/// <summary>Deletes all rankings, so that the client requests the latest ones when the player opens them.</summary>
 	public void Clear()
 	{
-		week = Monday;
+		loadedWeek = StartOfWeek;
 		boards.Clear();
 		Clubs = null;
 	}

@@ -126,7 +126,7 @@ public sealed class VC_Ranking : ViewComponetBase
 	/// <summary>Returns the dates of the current week as text.</summary>
 	static string Week()
 	{
-		var monday = Rankings.Monday;
+		var monday = Rankings.StartOfWeek;
 		return string.Create(CultureInfo.InvariantCulture, $"{monday:M'/'d} – {monday.AddDays(7):M'/'d}");
 	}
 
