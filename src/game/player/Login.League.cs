@@ -193,9 +193,9 @@ partial class Login
 	void UpdateRanking(IntegralDatas ranking)
 	{
 		ReplaceAll(IntegralDataList, ranking.IntegralData);
-		const int Legends = 20;
+		const int LegendCount = 20;
 		var ownIndex = IntegralDataList.FindIndex(r => r.UserId == Data.MyId);
-		if (ownIndex is >= 0 and < Legends)
+		if (ownIndex is >= 0 and < LegendCount)
 			SdkLogManager.LogRankLegendEvent(ownIndex + 1, IntegralDataList[ownIndex].Integral);
 	}
 
