@@ -10,7 +10,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 {
 	public const string Videos = "rv_count", Interstitials = "iv_count";
 
-	const string FirstDay = "AdLTV_DayOne", Revenue = "earn_newltv", Currency = "USD", ReportedSuffix = "_t";
+	const string FirstDay = "AdLTV_DayOne", RevenueKey = "earn_newltv", Currency = "USD", ReportedSuffix = "_t";
 
 	const int MicrosPerDollar = 1_000_000, MicrosPerCent = MicrosPerDollar / 100;
 
@@ -49,7 +49,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	/// <summary>
 	/// Returns whether a saved value belongs to the installation, not to a player. Such values are kept when a different player logs in.
 	/// </summary>
-	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or Revenue
+	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or RevenueKey
 		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal)
 		|| key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
 
@@ -75,10 +75,10 @@ sealed class AdMilestones : Singleton<AdMilestones>
 
 	public void AddRevenue(AdEvent adEvent)
 	{
-		var (earnedBefore, earned) = (SavedSettings.GetInt(Revenue), (int)(adEvent.Revenue * MicrosPerDollar));
-		SavedSettings.Set(Revenue, earnedBefore + earned);
+		var (earnedMicrosBefore, earnedMicros) = (SavedSettings.GetInt(RevenueKey), (int)(adEvent.Revenue * MicrosPerDollar));
+		SavedSettings.Set(RevenueKey, earnedMicrosBefore + earnedMicros);
 		EventLog.LogEvent("admob_earned", [new("value", adEvent.Revenue), new("currency", Currency), new("Precision", adEvent.Precision)]);
-		EventLog.LogEvent(adEvent.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", earned);
+		EventLog.LogEvent(adEvent.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", earnedMicros);
 		Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, "ad_revenue", new Dictionary<string, object?>
 		{
 			["revenue"] = adEvent.Revenue,
@@ -89,9 +89,9 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		if (!IsNewUser)
 			return;
 		foreach (var (cents, eventName) in revenueEvents)
-			if (earnedBefore < cents * MicrosPerCent && earnedBefore + earned >= cents * MicrosPerCent)
+			if (earnedMicrosBefore < cents * MicrosPerCent && earnedMicrosBefore + earnedMicros >= cents * MicrosPerCent)
 				Report($"AdLTV_OneDay_{cents:D3}", eventName);
-		RecordFirstCompleteEventCountLog(FirstDay, (earnedBefore + earned) / MicrosPerCent);
+		RecordFirstCompleteEventCountLog(FirstDay, (earnedMicrosBefore + earnedMicros) / MicrosPerCent);
 	}
 
 	void RecordFirstCompleteEventCountLog(string counter, int count)
