@@ -19,7 +19,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	static readonly (string Field, string Header)[] formFields = [("ModelBox", "Mode"), ("TypeBox", "Type"), ("DiffBox", "Difficulty")];
 
 	int lastSaveBaseNum = 1, lastSaveSubNum = 1;
-	Dropdown? objectTypes, conditionDropdown;
+	Dropdown? objectTypeDropdown, conditionDropdown;
 	bool isBound;
 
 	static PVEServer Career => PVEServer.Instance;
@@ -35,7 +35,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void InitUI()
 	{
-		objectTypes = Node.Get<Dropdown>("createEntityDropDown");
+		objectTypeDropdown = Node.Get<Dropdown>("createEntityDropDown");
 		conditionDropdown = Node.Get<Dropdown>("AdParamBox");
 		if (conditionDropdown != null)
 			conditionDropdown.Changed += _ => ShowCondition();
@@ -79,12 +79,12 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		for (var i = 0; i <= ConditionCount; i++)
 			RefreshParam(ParamPanel(i), Career.GetContent(row, ParamHeader(i)));
 		for (var i = 1; i <= ConditionCount; i++)
-			TypeOf(i).Value = Career.GetContent(row, $"Advanced_Type{i}");
+			ConditionTypeField(i).Value = Career.GetContent(row, $"Advanced_Type{i}");
 		Write("LevelInput", $"{level.baseNum}-{level.subNum}");
 		if (Node.Get<Button>("SaveBox")?.Label is { } save)
 			save.Value = Career.IsChanged ? "Save*" : "Save";
-		if (objectTypes != null)
-			objectTypes.Options = level.mode == PveMode.KnockDown ? [.. items, .. blockers] : blockers;
+		if (objectTypeDropdown != null)
+			objectTypeDropdown.Options = level.mode == PveMode.KnockDown ? [.. items, .. blockers] : blockers;
 
 		string Count(int id) =>
 			level.rewards.Find(r => r.id == id) is { count: > 0 } reward ? reward.count.ToString(CultureInfo.InvariantCulture) : "";
@@ -94,7 +94,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	string Read(string field) => Node.Get<InputField>(field)!.Value.Trim();
 
-	InputField TypeOf(int number) => ParamPanel(number).Get<InputField>("AdParamTypeBox")!;
+	InputField ConditionTypeField(int number) => ParamPanel(number).Get<InputField>("AdParamTypeBox")!;
 
 	static List<InputField> Entries(Node panel) => [.. panel.FindChildRecursive("Param")!.Children.Select(static c => c.Get<InputField>()!)];
 
@@ -125,7 +125,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			Career.SetContent(row, ParamHeader(i), string.Join(';',
 				Entries(ParamPanel(i)).Where(static e => e.Node.Active && e.Value.Trim().Length > 0).Select(static e => e.Value.Trim())));
 		for (var i = 1; i <= ConditionCount; i++)
-			Career.SetContent(row, $"Advanced_Type{i}", TypeOf(i).Value.Trim());
+			Career.SetContent(row, $"Advanced_Type{i}", ConditionTypeField(i).Value.Trim());
 		if (fromScene)
 			WriteScene(row);
 	}
@@ -191,10 +191,10 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void CreateEntity()
 	{
-		if (Career.GetCurrRow() is not { } row || Career.CurrLevelInfo is not { } level || objectTypes == null)
+		if (Career.GetCurrRow() is not { } row || Career.CurrLevelInfo is not { } level || objectTypeDropdown == null)
 			return;
 		WriteRow(row, fromScene: true);
-		var kind = objectTypes.Options[objectTypes.Value];
+		var kind = objectTypeDropdown.Options[objectTypeDropdown.Value];
 		if (items.Contains(kind))
 			Career.SetContent(row, "Param", $"item:{kind}"
 				+ (Career.GetContent(row, "Param") is var cell && cell.IndexOf(',') is >= 0 and var rest ? cell[rest..] : ""));
@@ -238,7 +238,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		Start(level, task, true);
 	}
 
-	(int Level, int Task)? LevelInput()
+	(int Level, int Task)? ReadLevelInput()
 	{
 		if (Read("LevelInput").Split('-') is [var level, var task] && int.TryParse(level, CultureInfo.InvariantCulture, out var levelNumber)
 			&& int.TryParse(task, CultureInfo.InvariantCulture, out var taskNumber))
@@ -249,7 +249,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void SwitchLevel()
 	{
-		if (LevelInput() is not var (level, task))
+		if (ReadLevelInput() is not var (level, task))
 			return;
 		if (Career.HasLevel(level, task))
 			Start(level, task, false);
@@ -259,7 +259,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void AddLevel()
 	{
-		if (LevelInput() is not var (level, task))
+		if (ReadLevelInput() is not var (level, task))
 			return;
 		const int MaxTasks = 9;
 		var last = Career.MaxBaseNum();

@@ -20,7 +20,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 
 	protected override E_GAME_MODE Mode => E_GAME_MODE.EGM_SHOOTING;
 
-	protected override SkillType Skills => SkillType.ShootSkill;
+	protected override SkillType RoleSkillType => SkillType.ShootSkill;
 
 	static string ShotsFile => Path.Combine(SavedSettings.Folder, "AutoKickDebug.bin");
 
