@@ -50,7 +50,7 @@ public sealed class Rankings : Singleton<Rankings>
 	/// Sorts a ranking by points, using the local player's latest points. Also returns the local player's entry, even if it isn't in the
 	/// ranking.
 	/// </summary>
-	public static (List<RankingEntry> Entries, RankingEntry Own) ByPoints(LeaderBoardMsg board)
+	public static (List<RankingEntry> Entries, RankingEntry Own) SortByPoints(LeaderBoardMsg board)
 	{
 		var me = DataCenter.Instance.MyId;
 		var cell = board.LeaderboardInfo.FirstOrDefault(c => c.UserId == me)
