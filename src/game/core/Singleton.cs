@@ -5,13 +5,13 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 {
 	static readonly Lock access = new();
 	static T? instance;
-	static volatile bool ready;
+	static volatile bool isReady;
 
 	public static T Instance
 	{
 		get
 		{
-			if (ready)
+			if (isReady)
 				return instance!;
 
 			lock (access)
@@ -22,7 +22,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 					instance = new();
 					Singletons.Register(Reset);
 					instance.Init();
-					ready = true;
+					isReady = true;
 				}
 				return instance;
 			}
@@ -32,7 +32,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 	static void Reset()
 	{
 		lock (access)
-			(ready, instance) = (false, null);
+			(isReady, instance) = (false, null);
 	}
 
 	/// <summary>Initialises the manager when it's first used. Other threads that need the manager wait until this method returns.</summary>

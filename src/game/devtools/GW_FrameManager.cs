@@ -25,7 +25,7 @@ public sealed class GW_FrameManager : WidgetBase
 	Text? currentFrame;
 	GameResultCheatMode cheatMode;
 	float currentFrameSpeed = 1;
-	bool bound;
+	bool isBound;
 
 	string SpeedText => currentFrameSpeed.ToString("F2", CultureInfo.InvariantCulture);
 
@@ -35,9 +35,9 @@ public sealed class GW_FrameManager : WidgetBase
 
 	public override void OnOpen(object?[] paras)
 	{
-		if (bound)
+		if (isBound)
 			return;
-		bound = true;
+		isBound = true;
 		foreach (var node in Node.Tree())
 			node.Layer = Layers.ReplayInditor;
 		currentFrame = Node.Get<Text>("currentFrame");
@@ -73,11 +73,11 @@ public sealed class GW_FrameManager : WidgetBase
 				skills.Actived = on;
 		});
 
-		void Bind(string name, bool now, Action<bool> change)
+		void Bind(string name, bool isOn, Action<bool> change)
 		{
 			if (Node.FindChildRecursive("Bg")?.Get<Toggle>(name) is not { } toggle)
 				return;
-			toggle.IsOn = now;
+			toggle.IsOn = isOn;
 			toggle.Changed += change;
 		}
 	}

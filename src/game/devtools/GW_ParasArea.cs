@@ -56,10 +56,10 @@ public sealed class GW_ParasArea : WidgetBase
 				continue;
 			}
 			groups.Add((headerNode, keys));
-			var directionButton = button.Copy(button.Parent);
-			directionButton.Get<Button>()!.SetClick(() =>
+			var sectionButton = button.Copy(button.Parent);
+			sectionButton.Get<Button>()!.SetClick(() =>
 				list!.Offset = new(0, Math.Clamp(-headerNode.Rect!.AnchoredPosition.Y - headerNode.Rect.Height / 2, 0, list.MaxOffset.Y)));
-			directionButton.ReplaceText("Text", section.Key.Split(',')[0]);
+			sectionButton.ReplaceText("Text", section.Key.Split(',')[0]);
 		}
 		foreach (var template in new[] { button, header, row })
 			template.Destroy();

@@ -84,7 +84,7 @@ partial class GW_PveDebugMode
 			: $"type:{o.type},{FormatPosition(o.Node.Position)}"));
 		if (mode == PveMode.Blocked)
 			Career.SetContent(row, "Param", scene);
-		else if (scene.Length > 0 && BlockersHeader(row) is { } header)
+		else if (scene.Length > 0 && FindOrReserveBlockersHeader(row) is { } header)
 			Career.SetContent(row, header, scene);
 		if (mode != PveMode.KnockDown || Career.Target.GroundedNode is not { } target)
 			return;

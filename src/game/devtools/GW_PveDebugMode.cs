@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>The editor for career levels, which shows the current level as a form.</summary>
 public sealed partial class GW_PveDebugMode : WidgetBase
 {
-	const int ConditionCount = 5, Coins = 10001, Gems = 10002;
+	const int ConditionCount = 5, CoinId = 10001, GemId = 10002;
 
 	static readonly string[] items = ["beer_bottle", "bowling", "cola", "road_block", "rugby", "teddy_bear", "vase"];
 
@@ -19,23 +19,23 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	static readonly (string Field, string Header)[] formFields = [("ModelBox", "Mode"), ("TypeBox", "Type"), ("DiffBox", "Difficulty")];
 
 	int lastSaveBaseNum = 1, lastSaveSubNum = 1;
-	Dropdown? objectTypes, conditionDropdown;
-	bool bound;
+	Dropdown? objectTypeDropdown, conditionDropdown;
+	bool isBound;
 
 	static PVEServer Career => PVEServer.Instance;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		if (!bound)
+		if (!isBound)
 			InitUI();
-		bound = true;
+		isBound = true;
 		Refresh();
 	}
 
 	void InitUI()
 	{
-		objectTypes = Node.Get<Dropdown>("createEntityDropDown");
+		objectTypeDropdown = Node.Get<Dropdown>("createEntityDropDown");
 		conditionDropdown = Node.Get<Dropdown>("AdParamBox");
 		if (conditionDropdown != null)
 			conditionDropdown.Changed += _ => ShowCondition();
@@ -74,17 +74,17 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 			return;
 		foreach (var (field, header) in formFields)
 			Write(field, Career.GetContent(row, header));
-		Write("CoinBox", Count(Coins));
-		Write("GemBox", Count(Gems));
+		Write("CoinBox", Count(CoinId));
+		Write("GemBox", Count(GemId));
 		for (var i = 0; i <= ConditionCount; i++)
 			RefreshParam(ParamPanel(i), Career.GetContent(row, ParamHeader(i)));
 		for (var i = 1; i <= ConditionCount; i++)
-			TypeOf(i).Value = Career.GetContent(row, $"Advanced_Type{i}");
+			ConditionTypeField(i).Value = Career.GetContent(row, $"Advanced_Type{i}");
 		Write("LevelInput", $"{level.baseNum}-{level.subNum}");
 		if (Node.Get<Button>("SaveBox")?.Label is { } save)
 			save.Value = Career.IsChanged ? "Save*" : "Save";
-		if (objectTypes != null)
-			objectTypes.Options = level.mode == PveMode.KnockDown ? [.. items, .. blockers] : blockers;
+		if (objectTypeDropdown != null)
+			objectTypeDropdown.Options = level.mode == PveMode.KnockDown ? [.. items, .. blockers] : blockers;
 
 		string Count(int id) =>
 			level.rewards.Find(r => r.id == id) is { count: > 0 } reward ? reward.count.ToString(CultureInfo.InvariantCulture) : "";
@@ -94,7 +94,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	string Read(string field) => Node.Get<InputField>(field)!.Value.Trim();
 
-	InputField TypeOf(int number) => ParamPanel(number).Get<InputField>("AdParamTypeBox")!;
+	InputField ConditionTypeField(int number) => ParamPanel(number).Get<InputField>("AdParamTypeBox")!;
 
 	static List<InputField> Entries(Node panel) => [.. panel.FindChildRecursive("Param")!.Children.Select(static c => c.Get<InputField>()!)];
 
@@ -120,12 +120,12 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	{
 		foreach (var (field, header) in formFields)
 			Career.SetContent(row, header, Read(field));
-		Career.SetContent(row, "Reward", Rewards());
+		Career.SetContent(row, "Reward", FormatRewards());
 		for (var i = 0; i <= ConditionCount; i++)
 			Career.SetContent(row, ParamHeader(i), string.Join(';',
 				Entries(ParamPanel(i)).Where(static e => e.Node.Active && e.Value.Trim().Length > 0).Select(static e => e.Value.Trim())));
 		for (var i = 1; i <= ConditionCount; i++)
-			Career.SetContent(row, $"Advanced_Type{i}", TypeOf(i).Value.Trim());
+			Career.SetContent(row, $"Advanced_Type{i}", ConditionTypeField(i).Value.Trim());
 		if (fromScene)
 			WriteScene(row);
 	}
@@ -134,14 +134,14 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	/// Returns the career task's rewards with the changes from the level editor. The editor only has fields for coins and diamonds, so all
 	/// other rewards stay the same.
 	/// </summary>
-	string Rewards()
+	string FormatRewards()
 	{
 		var before = Career.CurrLevelInfo?.rewards ?? [];
-		return string.Join(',', before.Select(static r => r.id).Union([Coins, Gems])
+		return string.Join(',', before.Select(static r => r.id).Union([CoinId, GemId])
 			.Select(id => (Id: id, Count: id switch
 			{
-				Coins => Read("CoinBox"),
-				Gems => Read("GemBox"),
+				CoinId => Read("CoinBox"),
+				GemId => Read("GemBox"),
 				_ => before.Find(r => r.id == id)!.count.ToString(CultureInfo.InvariantCulture)
 			}))
 			.Where(static r => r.Count.Length > 0).Select(static r => $"{r.Id}:{r.Count}"));
@@ -151,7 +151,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 	/// Returns the column in the table of career levels that defines the task's obstacles. If the task has no obstacles yet, reserves an
 	/// unused column for them. Returns null if all columns are in use.
 	/// </summary>
-	static string? BlockersHeader(string[] row)
+	static string? FindOrReserveBlockersHeader(string[] row)
 	{
 		for (var i = 1; i <= ConditionCount; i++)
 			if (Career.GetContent(row, $"Advanced_Type{i}") == "blocked")
@@ -191,14 +191,14 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void CreateEntity()
 	{
-		if (Career.GetCurrRow() is not { } row || Career.CurrLevelInfo is not { } level || objectTypes == null)
+		if (Career.GetCurrRow() is not { } row || Career.CurrLevelInfo is not { } level || objectTypeDropdown == null)
 			return;
 		WriteRow(row, fromScene: true);
-		var kind = objectTypes.Options[objectTypes.Value];
+		var kind = objectTypeDropdown.Options[objectTypeDropdown.Value];
 		if (items.Contains(kind))
 			Career.SetContent(row, "Param", $"item:{kind}"
 				+ (Career.GetContent(row, "Param") is var cell && cell.IndexOf(',') is >= 0 and var rest ? cell[rest..] : ""));
-		else if ((level.mode == PveMode.Blocked ? "Param" : BlockersHeader(row)) is { } header)
+		else if ((level.mode == PveMode.Blocked ? "Param" : FindOrReserveBlockersHeader(row)) is { } header)
 		{
 			var before = Career.GetContent(row, header);
 			var depth = level.mode == PveMode.Blocked ? 0 : 30;
@@ -238,7 +238,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		Start(level, task, true);
 	}
 
-	(int Level, int Task)? LevelInput()
+	(int Level, int Task)? ReadLevelInput()
 	{
 		if (Read("LevelInput").Split('-') is [var level, var task] && int.TryParse(level, CultureInfo.InvariantCulture, out var levelNumber)
 			&& int.TryParse(task, CultureInfo.InvariantCulture, out var taskNumber))
@@ -249,7 +249,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void SwitchLevel()
 	{
-		if (LevelInput() is not var (level, task))
+		if (ReadLevelInput() is not var (level, task))
 			return;
 		if (Career.HasLevel(level, task))
 			Start(level, task, false);
@@ -259,11 +259,11 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 
 	void AddLevel()
 	{
-		if (LevelInput() is not var (level, task))
+		if (ReadLevelInput() is not var (level, task))
 			return;
-		const int MostTasks = 9;
+		const int MaxTasks = 9;
 		var last = Career.MaxBaseNum();
-		if (level < 1 || task is < 1 or > MostTasks || level > last + 1 || level == last + 1 && task > 1)
+		if (level < 1 || task is < 1 or > MaxTasks || level > last + 1 || level == last + 1 && task > 1)
 		{
 			MessageBox.ShowAlertBox($"level {last + 1}-1 not exist, cant add level {level}-{task}");
 			return;

@@ -5,15 +5,15 @@ namespace ZT4.Client;
 /// <summary>The developers' toolbar at the left edge of the screen, which opens the other tools.</summary>
 public sealed class GW_Workshop : WidgetBase
 {
-	bool bound;
+	bool isBound;
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
 		this.SetShown("LogSheet", false);
-		if (bound)
+		if (isBound)
 			return;
-		bound = true;
+		isBound = true;
 		// Put the toolbar in the layer that stays visible during replays.
 		foreach (var node in Node.Tree())
 			node.Layer = Layers.ReplayInditor;

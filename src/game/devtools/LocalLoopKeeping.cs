@@ -9,13 +9,13 @@ namespace ZT4.Client;
 /// <summary>A test view in which the local player practises dives as the keeper.</summary>
 public sealed class LocalLoopKeeping : VC_Fight
 {
-	const int Spots = 5;
+	const int SpotCount = 5;
 
 	readonly List<Vector2> gesture = [];
 	SwipeTrail? trail;
 	Player keeper = null!, shooter = null!;
 	bool isSwiping;
-	int spot;
+	int spotIndex;
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -33,7 +33,7 @@ public sealed class LocalLoopKeeping : VC_Fight
 		goal.HideNetBack();
 		CameraManager.Instance!.ResetCameraState(CameraType.KeeperCamera);
 		CameraManager.Instance.SwitchCamera(CameraType.KeeperCamera, CameraType.UICamera);
-		spot = 0;
+		spotIndex = 0;
 		Place(Dummys.DummyType.DummyBall1);
 	}
 
@@ -56,8 +56,8 @@ public sealed class LocalLoopKeeping : VC_Fight
 			Place(ball!.DummyType);
 		if (!Workshop.WasPressed("P"))
 			return;
-		spot = (spot + 1) % Spots;
-		Place(Enum.Parse<Dummys.DummyType>($"DummyBall{spot + 1}"));
+		spotIndex = (spotIndex + 1) % SpotCount;
+		Place(Enum.Parse<Dummys.DummyType>($"DummyBall{spotIndex + 1}"));
 		keeper.DiveByTouch(gesture);
 	}
 

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 partial class LocalShootTest
 {
 	/// <summary>The delay between the use of a skill and the automatic shot that follows, in milliseconds of logic time.</summary>
-	const uint SkillToShotDelay = 10;
+	const uint SkillToShotDelayMs = 10;
 
 	/// <summary>The speed of automatic shots, in centimetres per millisecond.</summary>
 	const float AutoSpeed = 2;
@@ -43,7 +43,7 @@ partial class LocalShootTest
 			return;
 
 		var velocity = ChooseShot();
-		After(SkillToShotDelay, config, () => Game.ReciveMessage(new SyncShootingCmdMsg
+		After(SkillToShotDelayMs, config, () => Game.ReciveMessage(new SyncShootingCmdMsg
 		{
 			BallParams = new() { Direction = { velocity.X, velocity.Y, velocity.Z }, Speed = 1 },
 			FrameId = frames.FrameId + 1,

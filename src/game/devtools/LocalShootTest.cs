@@ -12,10 +12,10 @@ namespace ZT4.Client;
 public sealed partial class LocalShootTest : ViewComponetBase
 {
 	/// <summary>How long the practice range waits before an automatic shot, in milliseconds of logic time.</summary>
-	const uint ShotDelay = 300;
+	const uint ShotDelayMs = 300;
 
 	/// <summary>How long the practice range waits after an automatic shot, in milliseconds of logic time.</summary>
-	const uint NextShotDelay = 1000;
+	const uint NextShotDelayMs = 1000;
 
 	/// <summary>How long the player may take to shoot, in seconds.</summary>
 	const int ShooterTime = 15;
@@ -108,7 +108,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 		oppPlayer!.RecalBaseAbilities();
 		SetShooterTime();
 		if (autoKickConfig is { } config)
-			After(ShotDelay, config, () => AutoShoot(config));
+			After(ShotDelayMs, config, () => AutoShoot(config));
 	}
 
 	void AddRobot()
@@ -230,7 +230,7 @@ public sealed partial class LocalShootTest : ViewComponetBase
 				IsJudged = true;
 				SimpleLog.Instance.WriteRoundBuffer();
 				if (autoKickConfig is { } config)
-					After(NextShotDelay, config, OnRestart);
+					After(NextShotDelayMs, config, OnRestart);
 				break;
 			case OPCODE_GAME.MsgStopSlowMotionReplay:
 				FrameManager.Instance.EndReplay();

@@ -29,7 +29,7 @@ public sealed class VC_AttributeItem : ViewComponetBase
 	};
 
 	Slider slider = null!;
-	bool bound;
+	bool isBound;
 
 	static GameConfigurations Settings => GameConfigurations.Instance;
 
@@ -46,9 +46,9 @@ public sealed class VC_AttributeItem : ViewComponetBase
 		this.ReplaceText("Min", Format(min));
 		this.ReplaceText("Max", Format(max));
 		ShowValue();
-		if (bound)
+		if (isBound)
 			return;
-		bound = true;
+		isBound = true;
 		slider.Changed += OnValueChanged;
 	}
 

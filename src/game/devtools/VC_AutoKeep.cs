@@ -11,7 +11,7 @@ public sealed class VC_AutoKeep : VC_AutoRun
 
 	protected override E_GAME_MODE Mode => E_GAME_MODE.EGM_GOALKEEPING;
 
-	protected override SkillType Skills => SkillType.KeepSkill;
+	protected override SkillType RoleSkillType => SkillType.KeepSkill;
 
 	protected override bool IsSuccess(BallResult result) => result != BallResult.Goal;
 

@@ -13,14 +13,14 @@ public abstract class VC_AutoRun : ViewComponetBase
 
 	LocalShootTest? localShootTest;
 	Node? config;
-	Dropdown? skillName;
-	bool bound;
+	Dropdown? skillDropdown;
+	bool isBound;
 
 	protected abstract AutoRun Run { get; }
 
 	protected abstract E_GAME_MODE Mode { get; }
 
-	protected abstract SkillType Skills { get; }
+	protected abstract SkillType RoleSkillType { get; }
 
 	protected abstract bool IsSuccess(BallResult result);
 
@@ -30,7 +30,8 @@ public abstract class VC_AutoRun : ViewComponetBase
 	/// <param name="rate">The share of successful shots, in percent</param>
 	protected abstract string Report(float rate);
 
-	List<Skill> SkillChoices => SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == Skills);
+	List<Skill> SkillChoices =>
+		SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == RoleSkillType);
 
 	protected static string Format(float number) => number.ToString("0.####", CultureInfo.InvariantCulture);
 
@@ -38,7 +39,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 	{
 		base.OnOpen([]);
 		Node.Active = Constants.TestAutoKickOrKeep && Game.Instance.GameMode == Mode;
-		if (!bound)
+		if (!isBound)
 			Bind();
 		// The practice range is reopened for each automatic shot. If it was reopened for another reason, such as a reconnect or a change of
 		// roles, end the series of automatic shots.
@@ -49,18 +50,18 @@ public abstract class VC_AutoRun : ViewComponetBase
 
 	void Bind()
 	{
-		bound = true;
+		isBound = true;
 		localShootTest = GetComponetInView<LocalShootTest>();
 		config = Node.FindChildRecursive("Config");
 		this.SetButton("Start", null, OnStart);
 		this.SetButton("Expander", null, () => SetExpanded(!Run.IsExpanded, FoldTime));
 		Node.BindInteger("LoopTime", () => Run.LoopTime, times => Run.LoopTime = times);
-		skillName = Node.Get<Dropdown>("SkillName");
-		if (skillName != null)
+		skillDropdown = Node.Get<Dropdown>("SkillName");
+		if (skillDropdown != null)
 		{
-			skillName.Options = [NoSkill, .. SkillChoices.Select(static s => s.SkillName)];
-			skillName.Value = Run.SkillIndex;
-			skillName.Changed += index => Run.SkillIndex = index;
+			skillDropdown.Options = [NoSkill, .. SkillChoices.Select(static s => s.SkillName)];
+			skillDropdown.Value = Run.SkillIndex;
+			skillDropdown.Changed += index => Run.SkillIndex = index;
 		}
 		if (Node.Get<Dropdown>("SkillLevel") is not { } levels)
 			return;

@@ -14,13 +14,13 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 
 	static readonly List<SyncShootingCmdMsg> AICantCatchBallParas = [];
 
-	static bool loaded;
+	static bool hasLoadedShots;
 
 	protected override AutoRun Run => run;
 
 	protected override E_GAME_MODE Mode => E_GAME_MODE.EGM_SHOOTING;
 
-	protected override SkillType Skills => SkillType.ShootSkill;
+	protected override SkillType RoleSkillType => SkillType.ShootSkill;
 
 	static string ShotsFile => Path.Combine(SavedSettings.Folder, "AutoKickDebug.bin");
 
@@ -30,9 +30,9 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 
 	public override void OnOpen(object?[] paras)
 	{
-		if (!loaded)
+		if (!hasLoadedShots)
 			Fault.Guard(static () => RevertCantCatchBallPara(ShotsFile), "Loading the shots that no robot caught");
-		loaded = true;
+		hasLoadedShots = true;
 		base.OnOpen(paras);
 	}
 
@@ -61,11 +61,11 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 	{
 		var grade = (int)(oppPlayer!.Profile.BasicData?.RobotGrade ?? 0);
 		float timing = GetSetting("RobTimingOffsetBySkill"), accuracy = GetSetting("RobAccuracyOffsetBySkill");
-		var (place, time) = InterpolateScales(grade);
+		var (positionScale, timeScale) = InterpolateScales(grade);
 		return $"WinRate:{Format(rate)}%\n total:{run.TotalTime},win:{run.WinTime} lose:{run.TotalTime - run.WinTime}"
 			+ $"\ntime offset:{Format(timing)} posOffset:{Format(accuracy)}"
 			+ $"\nreal time offset:{(int)(timing * AtGrade("RobTiming", grade))}\nreal pos offset:{(int)(accuracy * AtGrade("RobAccuracy", grade))}"
-			+ $"\nrobKeepPosOffsetScale:{Format(place)} (unused)\nrobKeepTimeOffsetScale:{Format(time)} (unused)";
+			+ $"\nrobKeepPosOffsetScale:{Format(positionScale)} (unused)\nrobKeepTimeOffsetScale:{Format(timeScale)} (unused)";
 	}
 
 	static float GetSetting(string key) => Player.GetKeeperConfig<float>(key);

@@ -18,7 +18,7 @@ public sealed class Win_TestObjects : UIWindowBase
 		this.SetButton("Robot", null, PlaceRobot);
 		this.SetButton("Account", null, static () => ViewManager.Instance.OpenWindow(WindowID.Win_SwitchAccount));
 		this.SetButton("Messages", null, WriteMessageTypes);
-		this.SetButton("GestureLine", null, DrawLine);
+		this.SetButton("GestureLine", null, ToggleGestureLine);
 		this.SetButton("Things", null, static () =>
 		{
 			if (testObjects.Live() is { } existing)
@@ -50,7 +50,7 @@ public sealed class Win_TestObjects : UIWindowBase
 		}
 	}
 
-	static void DrawLine()
+	static void ToggleGestureLine()
 	{
 		if (ViewManager.Instance.CurrentVcs.OfType<GestureRenderer>().FirstOrDefault() is { } line)
 			ViewManager.Instance.DestroyViewComponet(line);

@@ -7,7 +7,8 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class Workshop : Component
 {
-	const string Refusal = "The workshop is only available on servers started with --debug. Forced results could affect real players.";
+	const string UnavailableMessage =
+		"The workshop is only available on servers started with --debug. Forced results could affect real players.";
 
 	/// <summary>The widgets of the developer tools, including the toolbar.</summary>
 	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea, WidgetID.GW_PveDebugMode];
@@ -42,12 +43,12 @@ public sealed class Workshop : Component
 	}
 
 	/// <summary>Whether to open the practice range as soon as the hub is visible.</summary>
-	bool opensRange;
+	bool shouldOpenRange;
 
-	bool started;
+	bool hasReadStartOption;
 
 	/// <summary>Whether to open the level editor when the next career level starts.</summary>
-	static bool opensLevelEditor;
+	static bool shouldOpenLevelEditor;
 
 	protected override void OnUpdate()
 	{
@@ -60,7 +61,7 @@ public sealed class Workshop : Component
 		if (!Keys.WasPressed("F1") || Views.CurrentViewID.Length == 0)
 			return;
 		if (!IsAvailable)
-			MessageBox.ShowAlertBox(Refusal);
+			MessageBox.ShowAlertBox(UnavailableMessage);
 		else if (IsShown(WidgetID.GW_Workshop))
 		{
 			foreach (var tool in tools)
@@ -76,11 +77,11 @@ public sealed class Workshop : Component
 		if (Constants.LocalTest && Views.CurrentViewID == ViewID.DisconnectView)
 		{
 			LocalShootTest.ResetMatchState();
-			opensRange = true;
+			shouldOpenRange = true;
 		}
-		if (opensLevelEditor && Game.Instance.GameType == GAME_TYPE.GAME_PVE && Views.CurrentViewID == ViewID.GameView7)
+		if (shouldOpenLevelEditor && Game.Instance.GameType == GAME_TYPE.GAME_PVE && Views.CurrentViewID == ViewID.GameView7)
 		{
-			opensLevelEditor = false;
+			shouldOpenLevelEditor = false;
 			Views.ShowWidget(WidgetID.GW_PveDebugMode);
 		}
 		if (Views.CurrentViewID != ViewID.MainView || !IsAvailable)
@@ -88,12 +89,12 @@ public sealed class Workshop : Component
 		// If a developer has hidden the stadium during a match, the game has also hidden all buttons and texts. Show them again in the hub.
 		if (!DebugViewManagaer.Instance.ShowStadium)
 			GW_FrameManager.ShowViews();
-		if (!started)
-			opensRange = GameConfigurations.Instance.GetMyConfig<bool>("LocalTest");
-		started = true;
-		if (opensRange)
+		if (!hasReadStartOption)
+			shouldOpenRange = GameConfigurations.Instance.GetMyConfig<bool>("LocalTest");
+		hasReadStartOption = true;
+		if (shouldOpenRange)
 			LocalShootTest.Enter();
-		opensRange = false;
+		shouldOpenRange = false;
 	}
 
 	/// <summary>Shows or hides the developers' panel with all skills during a match.</summary>
@@ -130,7 +131,7 @@ public sealed class Workshop : Component
 		else if (Views.CurrentViewID == ViewID.MainView)
 		{
 			PVEManager.Instance.Play();
-			opensLevelEditor = true;
+			shouldOpenLevelEditor = true;
 		}
 		else
 			MessageBox.ShowAlertBox("Go back to the hub to open the career.");

@@ -17,19 +17,19 @@ public sealed class ButtonAnimation : Component, IPressEffect, IPointerDown, IPo
 
 	protected override void OnCreated() => originScale = Node.LocalScale;
 
-	void To(Vector3 size, float seconds)
+	void ScaleTo(Vector3 size, float seconds)
 	{
 		currentTweener?.Kill();
 		currentTweener = Tween.Scale(Node, size, seconds).InRealTime();
 	}
 
-	public void PointerDown(PointerEvent e) => To(originScale * scale, magnifyTime);
+	public void PointerDown(PointerEvent e) => ScaleTo(originScale * scale, magnifyTime);
 
-	public void PointerUp(PointerEvent e) => To(originScale, shrinkTime);
+	public void PointerUp(PointerEvent e) => ScaleTo(originScale, shrinkTime);
 
 	public void PointerHover(bool over)
 	{
 		if (!over)
-			To(originScale, shrinkTime);
+			ScaleTo(originScale, shrinkTime);
 	}
 }

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class CurvedText : Text
 {
 	/// <summary>How far each letter is moved from the edge of the circle towards the inside, as a fraction of the letter's height.</summary>
-	const float Sink = 0.4f;
+	const float InwardShift = 0.4f;
 
 	/// <summary>
 	/// How close together the letters are: the higher the value, the closer. Only set this for a text with a single line. In longer texts, the
@@ -48,7 +48,7 @@ public sealed class CurvedText : Text
 	void Draw(CanvasPainter painter, TextGlyph glyph, float angle)
 	{
 		var place = new Vector2(MathF.Sin(angle), MathF.Cos(angle)) * curvedRadius;
-		place += Vector2.Normalize(new Vector2(0, -curvedRadius) - place) * glyph.Max.Y * Sink;
+		place += Vector2.Normalize(new Vector2(0, -curvedRadius) - place) * glyph.Max.Y * InwardShift;
 		var pose = Matrix3x2.CreateRotation(-angle) * Matrix3x2.CreateTranslation(place);
 		Vector2 min = glyph.Image.Offset, max = min + glyph.Image.Size;
 		painter.Shape(glyph.Image.Texture, At(min.X, min.Y), At(min.X, max.Y), At(max.X, max.Y), At(max.X, min.Y), Vector2.Zero, Vector2.One, Colour);

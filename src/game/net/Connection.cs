@@ -32,7 +32,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	bool ignoreNewVersion, gameServerConnected;
 
 	/// <summary>Whether the player has logged in on another device, so that this client must not reconnect.</summary>
-	bool loggedInElsewhere;
+	bool isLoggedInElsewhere;
 
 	/// <summary>When the server last responded, in seconds since 1970 (UTC). Null while the connection timeout is suspended.</summary>
 	long? lastResponseTime;
@@ -176,7 +176,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 					GoToGameServer((PushGameserverMsg)message);
 				break;
 			case OPCODE_GAME.OpRelogin:
-				loggedInElsewhere = true;
+				isLoggedInElsewhere = true;
 				MessageBox.ShowAlertBox(Text(Texts.LoggedOut), showOk: false, canQuit: true);
 				break;
 			case OPCODE_GAME.OpHeartBeatBack:
@@ -224,7 +224,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void RetryConnect()
 	{
-		if (!loggedInElsewhere && ++retryConnectTime <= MaxAttempts)
+		if (!isLoggedInElsewhere && ++retryConnectTime <= MaxAttempts)
 		{
 			ShowConnectIcon();
 			Connect();
@@ -237,7 +237,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 	void StopReconnecting()
 	{
 		netClient?.Close();
-		if (loggedInElsewhere)
+		if (isLoggedInElsewhere)
 			MessageBox.ShowAlertBox(Text("TXT_LoggedInElsewhere"), onFinished: OnReconnect, canQuit: true);
 		else
 			MessageBox.ShowProblem(DescribeUnreachable($"{LoginServerUrl}:{LoginServerPort}", Texts.ConnectionFailed), OnReconnect);
@@ -250,7 +250,7 @@ public sealed class Connection : Singleton<Connection>, IGameMessageReceiver, IF
 
 	void OnReconnect()
 	{
-		(retryConnectTime, loggedInElsewhere) = (0, false);
+		(retryConnectTime, isLoggedInElsewhere) = (0, false);
 		ShowConnectIcon();
 		Connect();
 	}

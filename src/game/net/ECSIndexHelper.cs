@@ -28,25 +28,25 @@ public sealed class ECSIndexHelper : Singleton<ECSIndexHelper>
 
 	/// <summary>Returns the global ID of an item, or -1 if the item doesn't exist.</summary>
 	public int GetGlobalIdBySecondId(ECSIndexes.Types.IndexType type, uint index) =>
-		Find(entry => entry.IndexType == type && entry.Index == index);
+		FindGlobalId(entry => entry.IndexType == type && entry.Index == index);
 
-	public int GetCoinGlobalId() => Currency(ECSIndexes.Types.IndexType.Coin);
+	public int GetCoinGlobalId() => GetCurrencyId(ECSIndexes.Types.IndexType.Coin);
 
-	public int GetDiamondGlobalId() => Currency(ECSIndexes.Types.IndexType.Diamond);
+	public int GetDiamondGlobalId() => GetCurrencyId(ECSIndexes.Types.IndexType.Diamond);
 
-	public int GetEnergyGlobalId() => Currency(ECSIndexes.Types.IndexType.Energy);
+	public int GetEnergyGlobalId() => GetCurrencyId(ECSIndexes.Types.IndexType.Energy);
 
-	public int GetLotteryChipGlobalId() => Currency(ECSIndexes.Types.IndexType.LotteryChip);
+	public int GetLotteryChipGlobalId() => GetCurrencyId(ECSIndexes.Types.IndexType.LotteryChip);
 
 	// The IDs of currencies are needed often, so cache them.
-	int Currency(ECSIndexes.Types.IndexType type)
+	int GetCurrencyId(ECSIndexes.Types.IndexType type)
 	{
-		if (!currencies.TryGetValue(type, out var id) && (id = Find(entry => entry.IndexType == type)) >= 0)
+		if (!currencies.TryGetValue(type, out var id) && (id = FindGlobalId(entry => entry.IndexType == type)) >= 0)
 			currencies[type] = id;
 		return id;
 	}
 
-	int Find(Predicate<ECSIndexes.Types.secondIndex> test)
+	int FindGlobalId(Predicate<ECSIndexes.Types.secondIndex> test)
 	{
 		foreach (var entry in EcsIndex.Values)
 			if (test(entry))

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 sealed class PendingRequests
 {
-	readonly Queue<(IMessage Request, int Heartbeat)> open = [];
+	readonly Queue<(IMessage Request, int Heartbeat)> pending = [];
 	int heartbeats, responses;
 
 	/// <summary>
@@ -20,9 +20,9 @@ sealed class PendingRequests
 
 	bool AddOnce(IMessage request)
 	{
-		if (open.Any(o => o.Request.Equals(request)))
+		if (pending.Any(o => o.Request.Equals(request)))
 			return false;
-		open.Enqueue((request, heartbeats + 1));
+		pending.Enqueue((request, heartbeats + 1));
 		return true;
 	}
 
@@ -30,7 +30,7 @@ sealed class PendingRequests
 	/// Whether the client must send a heartbeat after its latest request. The response to the heartbeat shows that the server has processed
 	/// the request.
 	/// </summary>
-	public bool NeedsHeartbeat => open.Count > 0 && open.Last().Heartbeat > heartbeats;
+	public bool NeedsHeartbeat => pending.Count > 0 && pending.Last().Heartbeat > heartbeats;
 
 	/// <summary>Whether the server hasn't responded to the latest heartbeat yet.</summary>
 	public bool AwaitsHeartbeat => responses < heartbeats;
@@ -40,7 +40,7 @@ sealed class PendingRequests
 	public void OnHeartbeatAnswered()
 	{
 		responses++;
-		while (open.TryPeek(out var first) && first.Heartbeat <= responses)
-			open.Dequeue();
+		while (pending.TryPeek(out var first) && first.Heartbeat <= responses)
+			pending.Dequeue();
 	}
 }

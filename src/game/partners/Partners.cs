@@ -10,7 +10,7 @@ public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 {
 	const string Sandbox = "sandbox";
 
-	Dictionary<string, object> names = [];
+	Dictionary<string, object> serviceNames = [];
 
 	public IBilling? Shop { get; private set; }
 
@@ -30,13 +30,15 @@ public sealed class Partners : Singleton<Partners>, IGameMessageReceiver
 		var address => address,
 	};
 
-	string ServiceName(string service) => names.GetValueOrDefault(service) as string ?? "";
+	string ServiceName(string service) => serviceNames.GetValueOrDefault(service) as string ?? "";
 
 	public void ReciveMessage(IMessage message)
 	{
 		if (message.OpCode() != OPCODE_GAME.MsgLoadServerConfig)
 			return;
-		names = ZT4.Application.TryGetConfigValue<Dictionary<string, object>>("partners", out var found) && found != null ? found : [];
+		serviceNames = ZT4.Application.TryGetConfigValue<Dictionary<string, object>>("partners", out var found) && found != null
+			? found
+			: [];
 		Shop = ServiceName("shop") == Sandbox ? new SandboxShop() : null;
 		SignIn = ServiceName("sign-in") == Sandbox ? new SandboxSignIn() : null;
 		Ads = ServiceName("ads") == Sandbox ? new SandboxAds() : null;

@@ -54,7 +54,7 @@ partial class Login
 
 	bool isRequestHaveApplicant, isSendRedTipMsg, isSendMsg;
 
-	string? clubFarewell;
+	string? clubLeaveReason;
 	ClubMatchSettledMsg? clubResult;
 
 	readonly Dictionary<uint, ClubSimpleMsg> clubSimpleMsgs = [];
@@ -112,8 +112,8 @@ partial class Login
 	/// <summary>Returns the id of the text that explains why the player is no longer in their club, or null if they know.</summary>
 	public string? TakeClubFarewell()
 	{
-		var reason = clubFarewell;
-		clubFarewell = null;
+		var reason = clubLeaveReason;
+		clubLeaveReason = null;
 		return reason;
 	}
 
@@ -175,7 +175,7 @@ partial class Login
 				break;
 			case KickOutClubMemberMsg kick when kick.UserId == MyPlayerId:
 				ClearClub(ClubState.KickedOut);
-				clubFarewell = Texts.RemovedFromClub;
+				clubLeaveReason = Texts.RemovedFromClub;
 				Raise(OPCODE_GAME.MsgExitClubView);
 				break;
 			case ClubChangeJobPos change when !IsRefusal(change):
@@ -188,13 +188,13 @@ partial class Login
 				break;
 			case DissolveClubMsg { Succeeded: true }:
 				// Don't tell the president that the club was dissolved, because they have dissolved it themselves.
-				clubFarewell = myPlayerProperty == ClubJobPos.Cdr ? null : Texts.ClubDissolved;
+				clubLeaveReason = myPlayerProperty == ClubJobPos.Cdr ? null : Texts.ClubDissolved;
 				ClearClub(ClubState.Dissolved);
 				Raise(OPCODE_GAME.MsgDissolveClub);
 				break;
 			case ClubChangeNameMsg { Name.Length: > 0 } change when myClubDataMsg?.Club is { } club:
 				(club.ClubName, club.ChangeNameRemainTime) = (change.Name, change.ChangeNameRemainTime);
-				if (InMatchGroup(club) is { } listed)
+				if (FindInMatchGroup(club) is { } listed)
 					listed.ClubName = change.Name;
 				MarkClubChanged();
 				break;
@@ -305,7 +305,7 @@ partial class Login
 	}
 
 	/// <summary>Returns the player's own club from the list of competing clubs.</summary>
-	ClubRecord? InMatchGroup(ClubRecord club) => clubMatchGroupMsg?.MatchGroup.FirstOrDefault(c => c.ClubId == club.ClubId);
+	ClubRecord? FindInMatchGroup(ClubRecord club) => clubMatchGroupMsg?.MatchGroup.FirstOrDefault(c => c.ClubId == club.ClubId);
 
 	void SetClubMatchTime(long seconds) => (clubRemainTime, isSendMsg) = (seconds, false);
 
@@ -317,7 +317,7 @@ partial class Login
 
 		club.TotalFans = Math.Max(0, club.TotalFans + fans);
 		club.ClubMatchFans = Math.Max(0, club.ClubMatchFans + fans);
-		if (InMatchGroup(club) is { } inGroup)
+		if (FindInMatchGroup(club) is { } inGroup)
 			inGroup.ClubMatchFans = club.ClubMatchFans;
 		foreach (var me in OwnMemberRecords)
 		{

@@ -10,7 +10,7 @@ partial class Login
 	/// <summary>
 	/// How long the coins from the player's league accumulate, in seconds. Afterwards, the player gets no more coins until they collect these.
 	/// </summary>
-	const long FullLeagueReward = 8 * 60 * 60;
+	const long FullLeagueRewardSeconds = 8 * 60 * 60;
 
 	public List<LeagueData> leagueInfoList { get; } = [];
 
@@ -58,10 +58,10 @@ partial class Login
 
 	public string? GetLeagueIconPath(int level) => League(level) is { } league ? "UI/LeagueIcon/" + league.Icon : null;
 
-	public bool LeagueRewardMax() => Clock.Utc.ToUnixTimeSeconds() - LastGetLeagueRewardTime > FullLeagueReward;
+	public bool LeagueRewardMax() => Clock.Utc.ToUnixTimeSeconds() - LastGetLeagueRewardTime > FullLeagueRewardSeconds;
 
 	public long LeagueRewardMaxRemainTime() =>
-		Math.Max(0, LastGetLeagueRewardTime + FullLeagueReward - Clock.Utc.ToUnixTimeSeconds());
+		Math.Max(0, LastGetLeagueRewardTime + FullLeagueRewardSeconds - Clock.Utc.ToUnixTimeSeconds());
 
 	/// <summary>Returns the reward for a place in a league.</summary>
 	public List<LeagueRewardContent> GetRewardId(int level, int place)
@@ -193,9 +193,9 @@ partial class Login
 	void UpdateRanking(IntegralDatas ranking)
 	{
 		ReplaceAll(IntegralDataList, ranking.IntegralData);
-		const int Legends = 20;
+		const int LegendCount = 20;
 		var ownIndex = IntegralDataList.FindIndex(r => r.UserId == Data.MyId);
-		if (ownIndex is >= 0 and < Legends)
+		if (ownIndex is >= 0 and < LegendCount)
 			SdkLogManager.LogRankLegendEvent(ownIndex + 1, IntegralDataList[ownIndex].Integral);
 	}
 

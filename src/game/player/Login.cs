@@ -12,10 +12,11 @@ public sealed partial class Login
 	/// Returns the data for the next login. It's empty, except for results that the player hasn't seen yet, because the server only sends
 	/// them once.
 	/// </summary>
-	public Login Renew() => new() { isRecieveLeagueSettled = isRecieveLeagueSettled, clubResult = clubResult, clubFarewell = clubFarewell };
+	public Login Renew() =>
+		new() { isRecieveLeagueSettled = isRecieveLeagueSettled, clubResult = clubResult, clubLeaveReason = clubLeaveReason };
 
 	/// <summary>Discards results that belong to the previous account.</summary>
-	public void DiscardResults() => (isRecieveLeagueSettled, clubResult, clubFarewell) = (false, null, null);
+	public void DiscardResults() => (isRecieveLeagueSettled, clubResult, clubLeaveReason) = (false, null, null);
 
 	static DataCenter Data => DataCenter.Instance;
 

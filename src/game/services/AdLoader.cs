@@ -16,8 +16,8 @@ public sealed class AdLoader(IAdNetwork network)
 	float retryDelay = FirstRetryDelay, interstitialRetryDelay = FirstInterstitialRetryDelay;
 	string interstitialPlacement = "";
 	bool isEarned;
-	Action<VideoResult>? videoEnded;
-	Action? interstitialShown;
+	Action<VideoResult>? onVideoEnded;
+	Action? onInterstitialShown;
 
 	public bool HasVideo => network.IsReady(AdKind.Rewarded);
 
@@ -47,7 +47,7 @@ public sealed class AdLoader(IAdNetwork network)
 			EventLog.LogEvent("RewardedAd_showFailed");
 			return false;
 		}
-		(isEarned, videoEnded) = (false, onEnded);
+		(isEarned, onVideoEnded) = (false, onEnded);
 		EventLog.LogEvent("video_show", "tunnel", NetworkOf(AdKind.Rewarded));
 		network.Show(AdKind.Rewarded, placement);
 		return true;
@@ -65,7 +65,7 @@ public sealed class AdLoader(IAdNetwork network)
 			EventLog.LogEvent("interstitial_showFailed");
 			return false;
 		}
-		interstitialShown = onShown;
+		onInterstitialShown = onShown;
 		EventLog.LogEvent("Interstitial_show", [new("tunnel", NetworkOf(AdKind.Interstitial)), new("position", placement)]);
 		network.Show(AdKind.Interstitial, placement);
 		return true;
@@ -113,8 +113,8 @@ public sealed class AdLoader(IAdNetwork network)
 
 	void EndVideo(VideoResult result)
 	{
-		var onEnded = videoEnded;
-		videoEnded = null;
+		var onEnded = onVideoEnded;
+		onVideoEnded = null;
 		onEnded?.Invoke(result);
 		network.Load(AdKind.Rewarded);
 	}
@@ -148,8 +148,8 @@ public sealed class AdLoader(IAdNetwork network)
 
 	void StopWaiting()
 	{
-		var onShown = interstitialShown;
-		interstitialShown = null;
+		var onShown = onInterstitialShown;
+		onInterstitialShown = null;
 		onShown?.Invoke();
 	}
 }

@@ -10,12 +10,12 @@ sealed class AdMilestones : Singleton<AdMilestones>
 {
 	public const string Videos = "rv_count", Interstitials = "iv_count";
 
-	const string FirstDay = "AdLTV_DayOne", Revenue = "earn_newltv", Currency = "USD", ReportedSuffix = "_t";
+	const string FirstDayRevenue = "AdLTV_DayOne", RevenueKey = "earn_newltv", Currency = "USD", ReportedSuffix = "_t";
 
 	const int MicrosPerDollar = 1_000_000, MicrosPerCent = MicrosPerDollar / 100;
 
 	/// <summary>The numbers of watched ads that are reported to analytics as milestones.</summary>
-	Dictionary<string, Dictionary<int, string>> counts = new()
+	Dictionary<string, Dictionary<int, string>> countEvents = new()
 	{
 		[Videos] = new() { [2] = "" },
 		[Interstitials] = new() { [4] = "", [6] = "", [10] = "", [12] = "" },
@@ -23,13 +23,13 @@ sealed class AdMilestones : Singleton<AdMilestones>
 
 	/// <summary>
 	/// Events that are reported to analytics once per installation, as soon as one of their thresholds is reached. The thresholds are numbers
-	/// of watched ads, except for FirstDay: its threshold is the ad revenue in US cents.
+	/// of watched ads, except for FirstDayRevenue: its threshold is the ad revenue in US cents.
 	/// </summary>
 	Dictionary<string, Dictionary<string, int>> oneTimeEvents = new()
 	{
 		["active_1"] = new() { [Videos] = 4, [Interstitials] = 6 },
-		["active_2"] = new() { [FirstDay] = 13, [Interstitials] = 13 },
-		["active_3"] = new() { [FirstDay] = 12, [Interstitials] = 9 },
+		["active_2"] = new() { [FirstDayRevenue] = 13, [Interstitials] = 13 },
+		["active_3"] = new() { [FirstDayRevenue] = 12, [Interstitials] = 9 },
 	};
 
 	/// <summary>The ad revenue at which milestones are reported to analytics, in US cents.</summary>
@@ -49,7 +49,7 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	/// <summary>
 	/// Returns whether a saved value belongs to the installation, not to a player. Such values are kept when a different player logs in.
 	/// </summary>
-	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or Revenue
+	public static bool BelongsToInstallation(string key) => key is "first_install" or "install_date" or RevenueKey
 		|| key.StartsWith(Videos, StringComparison.Ordinal) || key.StartsWith(Interstitials, StringComparison.Ordinal)
 		|| key.EndsWith(ReportedSuffix, StringComparison.Ordinal);
 
@@ -57,10 +57,10 @@ sealed class AdMilestones : Singleton<AdMilestones>
 	/// Replaces the thresholds at which watched ads and ad revenue are reported to analytics. If a parameter is null, its current thresholds
 	/// are kept.
 	/// </summary>
-	public void Load(Dictionary<string, Dictionary<int, string>>? counts, Dictionary<string, Dictionary<string, int>>? oneTimeEvents,
+	public void Load(Dictionary<string, Dictionary<int, string>>? countEvents, Dictionary<string, Dictionary<string, int>>? oneTimeEvents,
 		Dictionary<int, string>? revenueEvents) =>
-		(this.counts, this.oneTimeEvents, this.revenueEvents) =
-			(counts ?? this.counts, oneTimeEvents ?? this.oneTimeEvents, revenueEvents ?? this.revenueEvents);
+		(this.countEvents, this.oneTimeEvents, this.revenueEvents) =
+			(countEvents ?? this.countEvents, oneTimeEvents ?? this.oneTimeEvents, revenueEvents ?? this.revenueEvents);
 
 	public void RecordLimitAdsCountLog(string counter)
 	{
@@ -68,17 +68,17 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		SavedSettings.Set(counter, count);
 		if (!IsNewUser)
 			return;
-		if (counts.GetValueOrDefault(counter)?.TryGetValue(count, out var eventName) == true)
+		if (countEvents.GetValueOrDefault(counter)?.TryGetValue(count, out var eventName) == true)
 			ReportOnce($"{counter}_{count}", $"{counter}_{count}", eventName);
 		RecordFirstCompleteEventCountLog(counter, count);
 	}
 
 	public void AddRevenue(AdEvent adEvent)
 	{
-		var (earnedBefore, earned) = (SavedSettings.GetInt(Revenue), (int)(adEvent.Revenue * MicrosPerDollar));
-		SavedSettings.Set(Revenue, earnedBefore + earned);
+		var (earnedMicrosBefore, earnedMicros) = (SavedSettings.GetInt(RevenueKey), (int)(adEvent.Revenue * MicrosPerDollar));
+		SavedSettings.Set(RevenueKey, earnedMicrosBefore + earnedMicros);
 		EventLog.LogEvent("admob_earned", [new("value", adEvent.Revenue), new("currency", Currency), new("Precision", adEvent.Precision)]);
-		EventLog.LogEvent(adEvent.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", earned);
+		EventLog.LogEvent(adEvent.Kind == AdKind.Rewarded ? "earned2_Rewarded" : "earned2_Interstitial", "vv", earnedMicros);
 		Partners.Instance.Analytics?.Track(AnalyticsChannel.Attribution, "ad_revenue", new Dictionary<string, object?>
 		{
 			["revenue"] = adEvent.Revenue,
@@ -89,9 +89,9 @@ sealed class AdMilestones : Singleton<AdMilestones>
 		if (!IsNewUser)
 			return;
 		foreach (var (cents, eventName) in revenueEvents)
-			if (earnedBefore < cents * MicrosPerCent && earnedBefore + earned >= cents * MicrosPerCent)
+			if (earnedMicrosBefore < cents * MicrosPerCent && earnedMicrosBefore + earnedMicros >= cents * MicrosPerCent)
 				Report($"AdLTV_OneDay_{cents:D3}", eventName);
-		RecordFirstCompleteEventCountLog(FirstDay, (earnedBefore + earned) / MicrosPerCent);
+		RecordFirstCompleteEventCountLog(FirstDayRevenue, (earnedMicrosBefore + earnedMicros) / MicrosPerCent);
 	}
 
 	void RecordFirstCompleteEventCountLog(string counter, int count)

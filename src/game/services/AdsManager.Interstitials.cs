@@ -10,7 +10,7 @@ partial class AdsManager
 	const string RecordKey = "interstitial_ads_record";
 
 	/// <summary>How long the game waits for a full-screen ad to appear, in milliseconds.</summary>
-	const long MaxInterstitialWait = 5000;
+	const long MaxInterstitialWaitMs = 5000;
 
 	/// <summary>How many full-screen ads were shown today when a window closed, counted separately for each type of window.</summary>
 	int[] viewShowAdsCount = new int[(int)InterstitialAdsViewType.Count];
@@ -52,7 +52,7 @@ partial class AdsManager
 		if (loader == null)
 			return false;
 		EventLog.LogEvent("need_interstitial", "position", position);
-		GlobalBlock.Open(MaxInterstitialWait);
+		GlobalBlock.Open(MaxInterstitialWaitMs);
 		// Suspend the connection timeout before the ad opens, because the client might not receive anything while the ad is visible.
 		RecordWatchVideo(true);
 		if (!loader.ShowInterstitialAd(position, OnInterstitialOver))

@@ -18,8 +18,8 @@ partial class AdsManager
 	{
 		if (skillIntervals.Length == 0)
 			return;
-		var wait = Math.Clamp(skillIntervals.Length - GetAdsRemainCount(SkillAdsId) + 1, 0, skillIntervals.Length - 1);
-		SavedSettings.Set("nextAdsSkillTime", (int)(TimeHelper.utcNow + skillIntervals[wait]));
+		var intervalIndex = Math.Clamp(skillIntervals.Length - GetAdsRemainCount(SkillAdsId) + 1, 0, skillIntervals.Length - 1);
+		SavedSettings.Set("nextAdsSkillTime", (int)(TimeHelper.utcNow + skillIntervals[intervalIndex]));
 	}
 
 	/// <summary>

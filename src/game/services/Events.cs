@@ -34,21 +34,21 @@ public static class Events
 
 	// Coins and diamonds
 
-	static void Gained(string source, int count, bool diamonds) =>
-		SdkLogManager.LogGetCoinsEvent(diamonds ? Diamonds : Coins, source, count, diamonds ? 1 : 0);
+	static void ReportGain(string source, int count, bool isDiamonds) =>
+		SdkLogManager.LogGetCoinsEvent(isDiamonds ? Diamonds : Coins, source, count, isDiamonds ? 1 : 0);
 
-	static void Spent(string purpose, int price, bool diamonds) =>
-		SdkLogManager.LogCostCoinsEvent(diamonds ? Diamonds : Coins, purpose, price, diamonds ? 1 : 0);
+	static void ReportSpending(string purpose, int price, bool isDiamonds) =>
+		SdkLogManager.LogCostCoinsEvent(isDiamonds ? Diamonds : Coins, purpose, price, isDiamonds ? 1 : 0);
 
-	public static void MatchRewardReceived(int count, bool diamonds) => Gained("比赛获得", count, diamonds);
+	public static void MatchRewardReceived(int count, bool diamonds) => ReportGain("比赛获得", count, diamonds);
 
-	public static void CareerRewardReceived(int count, bool diamonds) => Gained("PVE过关", count, diamonds);
+	public static void CareerRewardReceived(int count, bool diamonds) => ReportGain("PVE过关", count, diamonds);
 
-	public static void LeagueBonusCollected(int coins) => Gained("联赛奖金", coins, false);
+	public static void LeagueBonusCollected(int coins) => ReportGain("联赛奖金", coins, false);
 
-	public static void LeagueReached(int diamonds) => Gained("联赛等级", diamonds, true);
+	public static void LeagueReached(int diamonds) => ReportGain("联赛等级", diamonds, true);
 
-	public static void FanLetterRewardReceived(int coins) => Gained("广告合同", coins, false);
+	public static void FanLetterRewardReceived(int coins) => ReportGain("广告合同", coins, false);
 
 	/// <summary>Reports to analytics that the player has collected the free energy and diamonds at noon or in the evening.</summary>
 	public static void DailyTicketsCollected(uint energyId, int energyCount, int diamonds)
@@ -56,24 +56,24 @@ public static class Events
 		const string Event = "限时球票", Tickets = "球票";
 		foreach (var prize in (ReadOnlySpan<string>)[Tickets, Diamonds])
 			SdkLogManager.LogActivityEvent(Event, "限时球票补给", prize, "限时球票获得");
-		Gained("限时取票", diamonds, true);
+		ReportGain("限时取票", diamonds, true);
 		SdkLogManager.LogGetItemEvent(TypeOf(energyId), Tickets, Event, energyCount, "");
 	}
 
-	public static void MailRewardReceived(int count, bool diamonds) => Gained("邮件", count, diamonds);
+	public static void MailRewardReceived(int count, bool isDiamonds) => ReportGain("邮件", count, isDiamonds);
 
-	public static void ChestBought(string name, int price, bool diamonds)
+	public static void ChestBought(string name, int price, bool isDiamonds)
 	{
-		Spent("商店购买", price, diamonds);
-		SdkLogManager.LogShopTradeEvent(diamonds ? "宝箱商店" : "商店宝箱", "宝箱", name, 1, diamonds ? Diamonds : Coins, price);
+		ReportSpending("商店购买", price, isDiamonds);
+		SdkLogManager.LogShopTradeEvent(isDiamonds ? "宝箱商店" : "商店宝箱", "宝箱", name, 1, isDiamonds ? Diamonds : Coins, price);
 	}
 
-	public static void SkillUpgraded(int price, bool diamonds) => Spent("技能升级", price, diamonds);
+	public static void SkillUpgraded(int price, bool diamonds) => ReportSpending("技能升级", price, diamonds);
 
 	public static void DailyOfferBought(TodayOffer offer, int diamonds)
 	{
 		var name = GiftLook.Of(offer.GlobalId, offer.Count).Name;
-		Spent(DailyOffers, diamonds, true);
+		ReportSpending(DailyOffers, diamonds, true);
 		SdkLogManager.LogGetItemEvent(CategoryOf(offer.GlobalId), name, DailyOffers, offer.Count, "");
 		SdkLogManager.LogShopTradeEvent(DailyOffers, Item, name, offer.Count, Diamonds, diamonds);
 	}
@@ -131,7 +131,7 @@ public static class Events
 		if (ECSIndexHelper.Instance.GetSecondIndexInfo(id) is not { } item)
 			return;
 		if (item.IndexType is IndexType.Coin or IndexType.Diamond)
-			Gained(currencySource ?? source, count, item.IndexType == IndexType.Diamond);
+			ReportGain(currencySource ?? source, count, item.IndexType == IndexType.Diamond);
 		else
 			SdkLogManager.LogGetItemEvent($"{item.IndexType}", GiftLook.Of(id, count).Name, source, count, item.IndexType switch
 			{

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Blocks all input until a full-screen ad is visible, or until the maximum waiting time is over.</summary>
 public sealed class GlobalBlock : UIWindowBase
 {
-	const long DefaultWait = 10000;
+	const long DefaultWaitMs = 10000;
 
 	long endTime;
 
@@ -20,7 +20,7 @@ public sealed class GlobalBlock : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		endTime = Now + (paras is [long wait] ? wait : DefaultWait);
+		endTime = Now + (paras is [long wait] ? wait : DefaultWaitMs);
 	}
 
 	public override void OnRenderUpdate()

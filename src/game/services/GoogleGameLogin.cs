@@ -13,7 +13,7 @@ public sealed class GoogleGameLogin : Singleton<GoogleGameLogin>
 	public void Login(Action<string> onSuccess, Action? onFailure = null)
 	{
 		if (Partners.Instance.SignIn is { } service)
-			service.SignIn(AccontType.Google, (proof, _) => onSuccess(proof), Fail);
+			service.SignIn(AccontType.Google, (token, _) => onSuccess(token), Fail);
 		else
 			Fail("the games service isn't available");
 

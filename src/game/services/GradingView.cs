@@ -10,7 +10,7 @@ public sealed class GradingView : UIWindowBase
 	/// <summary>The Escape key doesn't close this window, because the player must answer the question.</summary>
 	public override bool EscKeyBack => false;
 
-	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_Grading, [closed]);
+	public static void Open(Action onClosed) => ViewManager.Instance.OpenWindow(WindowID.Win_Grading, [onClosed]);
 
 	public override void OnOpen(object?[] paras)
 	{

@@ -17,11 +17,11 @@ public static class SocialLogin
 			Fail("this service isn't available");
 			return;
 		}
-		service.SignIn(kind, (proof, name) =>
+		service.SignIn(kind, (token, name) =>
 		{
 			// Sign out of the social network after the login, because the game then uses its own account token.
 			service.SignOut(kind);
-			onSuccess(proof, name);
+			onSuccess(token, name);
 		}, Fail);
 
 		void Fail(string reason)

@@ -12,7 +12,7 @@ public sealed class BlockWindow : Component
 	/// <summary>How long to wait for the server to confirm that the match invitation was cancelled, in seconds.</summary>
 	const float MaxReplyTime = 3;
 
-	const float TurnPerSecond = 300;
+	const float DegreesPerSecond = 300;
 
 	Node? loadingCircle;
 	float waitTime;
@@ -69,7 +69,7 @@ public sealed class BlockWindow : Component
 	{
 		waitTime += Clock.Delta;
 		if (loadingCircle != null)
-			loadingCircle.LocalEuler -= new Vector3(0, 0, TurnPerSecond * Clock.Delta);
+			loadingCircle.LocalEuler -= new Vector3(0, 0, DegreesPerSecond * Clock.Delta);
 		this.ReplaceText("HintText", $"{message} {MathF.Ceiling(MathF.Max(0, MaxWaitTime - waitTime))}");
 		if (waitTime > MaxWaitTime && !isCancelled)
 			CancelInvitation();

@@ -21,7 +21,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	(bool Beginner, bool LocalTest, bool TestSkill) cachedMode;
 
 	/// <summary>Whether the current view is closing. No other view can open during this time.</summary>
-	bool closingView;
+	bool isClosingView;
 
 	public Node MainCanvas { get; private set; } = null!;
 
@@ -71,15 +71,15 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	/// <summary>Replaces the current view with another one.</summary>
 	public void SwitchView(string viewId, params object?[] paras)
 	{
-		if (closingView || !HasView(viewId))
+		if (isClosingView || !HasView(viewId))
 			return;
 		var wasMenuOpen = Win_MatchMenu.IsOpen;
 		CloseAllWindow();
-		closingView = true;
+		isClosingView = true;
 		DisposeCurrentView();
 		if (viewId is MainView or ViewID.MatchView)
 			ClearStack();
-		closingView = false;
+		isClosingView = false;
 
 		CurrentVcs.Clear();
 		changeCount++;
@@ -124,7 +124,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	/// <summary>Opens a view in front of the current one, so that the player can return to the current one later.</summary>
 	public void OpenView(string viewId, params object?[] paras)
 	{
-		if (closingView || !HasView(viewId))
+		if (isClosingView || !HasView(viewId))
 			return;
 		if (viewId == MainView)
 			ClearStack();

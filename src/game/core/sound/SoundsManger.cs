@@ -10,7 +10,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	const SoundID LastPreloaded = SoundID.PrizeGet;
 
 	/// <summary>The length of the crossfade between two background tracks, in seconds.</summary>
-	const float MusicFade = 0.6f;
+	const float MusicFadeTime = 0.6f;
 
 	/// <summary>The volume of the background track during a fanfare, relative to its normal volume.</summary>
 	const float DuckedVolume = 0.5f;
@@ -19,13 +19,13 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	const float DuckedShare = 0.7f;
 
 	/// <summary>The maximum random change of a sound's pitch, so that repeated sounds differ slightly.</summary>
-	const float Variation = 0.05f;
+	const float PitchVariation = 0.05f;
 
 	/// <summary>The pitch of sound effects in slow-motion replays.</summary>
 	const float SlowPitch = 0.8f;
 
 	/// <summary>How long the sound of an excited crowd takes to fade in, in seconds.</summary>
-	const float CrowdFade = 0.25f;
+	const float CrowdFadeTime = 0.25f;
 
 	static readonly HashSet<SoundID> fanfares =
 	[
@@ -43,8 +43,8 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 
 	readonly Dictionary<SoundID, AudioClip?> clips = [];
 	readonly List<Effect> effects = [];
-	Voice? background;
-	Timer? fanfare;
+	Voice? backgroundVoice;
+	Timer? fanfareTimer;
 
 	/// <summary>
 	/// The current background track. It's kept while its volume is 0, so that it starts when the player turns the volume up.
@@ -65,7 +65,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	{
 		if (!clips.TryGetValue(soundId, out var clip) && (clip = Load(soundId)) == null)
 			Log.Error($"clip:{soundId} doesnt exist");
-		if (clip == null || IsPlaying(background, clip))
+		if (clip == null || IsPlaying(backgroundVoice, clip))
 			return;
 
 		// If the same sound effect is still playing, restart it.
@@ -73,11 +73,11 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		var bus = GetBus(soundId);
 		if (isBg)
 		{
-			background?.Stop();
+			backgroundVoice?.Stop();
 			backgroundTrack = (soundId, loop, volume);
 			if (Archive.GetVolume(bus) == 0)
 				return;
-			background = Audio.Play(clip, loop, BackgroundVolume, MusicFade);
+			backgroundVoice = Audio.Play(clip, loop, BackgroundVolume, MusicFadeTime);
 			CurrentBgSound = soundId;
 		}
 		else if (Archive.GetVolume(bus) is > 0 and var busVolume)
@@ -99,8 +99,8 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 
 	static float GetFadeTime(SoundID id) => id switch
 	{
-		SoundID.Crowd_Rise => CrowdFade,
-		SoundID.Bg_Chant1 or SoundID.Bg_Chant2 => MusicFade,
+		SoundID.Crowd_Rise => CrowdFadeTime,
+		SoundID.Bg_Chant1 or SoundID.Bg_Chant2 => MusicFadeTime,
 		_ => 0,
 	};
 
@@ -109,32 +109,32 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		if (!variedSounds.Contains(id))
 			return 1;
 		var isSlowMotion = FrameManager.Instance.Replaying && GetBus(id) == SoundBus.Effects;
-		return (isSlowMotion ? SlowPitch : 1) * (1 + (Chance.Visual.NextSingle() * 2 - 1) * Variation);
+		return (isSlowMotion ? SlowPitch : 1) * (1 + (Chance.Visual.NextSingle() * 2 - 1) * PitchVariation);
 	}
 
 	float BackgroundVolume =>
 		backgroundTrack is not var (id, _, volume)
 			? 0
-			: volume * Archive.GetVolume(GetBus(id)) * (fanfare is { isDone: false } ? DuckedVolume : 1);
+			: volume * Archive.GetVolume(GetBus(id)) * (fanfareTimer is { isDone: false } ? DuckedVolume : 1);
 
 	// Lowers the background volume while a fanfare plays.
 	void DuckBackground(float seconds)
 	{
-		Timer.Cancel(fanfare);
-		fanfare = Timer.Register(seconds, RestoreBackground, useRealTime: true);
+		Timer.Cancel(fanfareTimer);
+		fanfareTimer = Timer.Register(seconds, RestoreBackground, useRealTime: true);
 		SetBackgroundVolume();
 	}
 
 	void RestoreBackground()
 	{
-		fanfare = null;
+		fanfareTimer = null;
 		SetBackgroundVolume();
 	}
 
 	void SetBackgroundVolume()
 	{
-		if (background != null)
-			background.Volume = BackgroundVolume;
+		if (backgroundVoice != null)
+			backgroundVoice.Volume = BackgroundVolume;
 	}
 
 	/// <summary>Saves a volume setting and applies it to all sounds that are playing.</summary>
@@ -150,8 +150,8 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 		if (backgroundTrack is not var (id, loop, trackVolume) || GetBus(id) != bus)
 			return;
 		if (volume == 0)
-			background?.Stop();
-		else if (background is { Playing: true })
+			backgroundVoice?.Stop();
+		else if (backgroundVoice is { Playing: true })
 			SetBackgroundVolume();
 		else
 			Play(id, loop, true, trackVolume);
@@ -172,7 +172,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 	public bool IsSoundPlaying(SoundID soundId, out bool isBg)
 	{
 		var clip = clips.GetValueOrDefault(soundId);
-		isBg = IsPlaying(background, clip);
+		isBg = IsPlaying(backgroundVoice, clip);
 		return isBg || effects.Exists(e => IsPlaying(e.Voice, clip));
 	}
 
@@ -190,7 +190,7 @@ public sealed class SoundsManger : Singleton<SoundsManger>
 
 	public void StopBgSound()
 	{
-		background?.Stop();
+		backgroundVoice?.Stop();
 		backgroundTrack = null;
 	}
 

@@ -21,7 +21,7 @@ public sealed class GameConfigurations
 
 	static GameConfigurations? instance;
 
-	readonly PlayerTuning my = new(), opp = new();
+	readonly PlayerTuning myTuning = new(), oppTuning = new();
 	readonly LuaEnv luaEnv = new();
 	Dictionary<string, object> globalParameters = [];
 	Dictionary<string, List<string>>? bones;
@@ -52,9 +52,9 @@ public sealed class GameConfigurations
 		}
 	}
 
-	public event Action<string, object>? OnMyConfigChanged { add => my.Changed += value; remove => my.Changed -= value; }
+	public event Action<string, object>? OnMyConfigChanged { add => myTuning.Changed += value; remove => myTuning.Changed -= value; }
 
-	public event Action<string, object>? OnOppConfigChanged { add => opp.Changed += value; remove => opp.Changed -= value; }
+	public event Action<string, object>? OnOppConfigChanged { add => oppTuning.Changed += value; remove => oppTuning.Changed -= value; }
 
 	/// <summary>
 	/// Reloads the tuning script after a developer has edited it. Values that were changed with <see cref="SetMyGlobalConfig"/> stay changed,
@@ -78,8 +78,8 @@ public sealed class GameConfigurations
 			?? throw new FileNotFoundException($"The tuning script \"{filePath}\" is missing.");
 		luaEnv.DoString(script, filePath);
 		globalParameters = ReadValues(filePath, functionName);
-		my.Reset(globalParameters);
-		opp.Reset(globalParameters);
+		myTuning.Reset(globalParameters);
+		oppTuning.Reset(globalParameters);
 		return true;
 	}
 
@@ -100,11 +100,11 @@ public sealed class GameConfigurations
 
 	// Methods that read a tuning value, or return the default value if it doesn't exist.
 
-	public T? GetMyConfig<T>(string key) => Read<T>(my.Current, key);
+	public T? GetMyConfig<T>(string key) => Read<T>(myTuning.Current, key);
 
-	public T? GetOppConfig<T>(string key) => Read<T>(opp.Current, key);
+	public T? GetOppConfig<T>(string key) => Read<T>(oppTuning.Current, key);
 
-	public T? GetMyBaseConfig<T>(string key) => Read<T>(my.Base, key);
+	public T? GetMyBaseConfig<T>(string key) => Read<T>(myTuning.Base, key);
 
 	static T? Read<T>(Dictionary<string, object> values, string key)
 	{
@@ -113,15 +113,15 @@ public sealed class GameConfigurations
 		return TuningValue.To<T>(value);
 	}
 
-	public Dictionary<string, object> my_Parameters => my.Current;
+	public Dictionary<string, object> my_Parameters => myTuning.Current;
 
 	/// <summary>
 	/// Returns all tuning values of the local player, such as the speed of the ball. To change a value, call <see cref="SetMyConfig"/> instead
 	/// of writing to the dictionary.
 	/// </summary>
-	public Dictionary<string, object> GetMyParameters() => my.Current;
+	public Dictionary<string, object> GetMyParameters() => myTuning.Current;
 
-	public Dictionary<string, object> GetOppParameters() => opp.Current;
+	public Dictionary<string, object> GetOppParameters() => oppTuning.Current;
 
 	/// <summary>The names of the bones that move each mesh. The last name in a list is the bone to which the mesh is attached.</summary>
 	public Dictionary<string, List<string>> bonesDic =>
@@ -129,13 +129,13 @@ public sealed class GameConfigurations
 
 	// Changing values. The key must exist.
 
-	public void SetMyConfig(string key, object value) => my.Set(key, value);
+	public void SetMyConfig(string key, object value) => myTuning.Set(key, value);
 
-	public void SetOppConfig(string key, object value) => opp.Set(key, value);
+	public void SetOppConfig(string key, object value) => oppTuning.Set(key, value);
 
-	public void SetMyBaseConfig(string key, object value) => my.SetBase(key, value);
+	public void SetMyBaseConfig(string key, object value) => myTuning.SetBase(key, value);
 
-	public void SetOppBaseConfig(string key, object value) => opp.SetBase(key, value);
+	public void SetOppBaseConfig(string key, object value) => oppTuning.SetBase(key, value);
 
 	/// <summary>Changes a tuning value for both players until the game closes.</summary>
 	public void SetMyGlobalConfig(string key, object value)
@@ -144,24 +144,26 @@ public sealed class GameConfigurations
 			throw new KeyNotFoundException($"No tuning value \"{key}\"");
 		originalValues.TryAdd(key, originalValue);
 		globalParameters[key] = value;
-		my.SetBase(key, value);
-		opp.SetBase(key, value);
+		myTuning.SetBase(key, value);
+		oppTuning.SetBase(key, value);
 	}
 
-	public void SetMyConfigs(Dictionary<string, object> map) => my.Replace(map);
+	public void SetMyConfigs(Dictionary<string, object> map) => myTuning.Replace(map);
 
-	public void SetOppConfigs(Dictionary<string, object> map) => opp.Replace(map);
+	public void SetOppConfigs(Dictionary<string, object> map) => oppTuning.Replace(map);
 
-	public void RevertMyConfigToGlobal() => my.Reset(globalParameters);
+	public void RevertMyConfigToGlobal() => myTuning.Reset(globalParameters);
 
-	public void RevertOppConfigToGlobal() => opp.Reset(globalParameters);
+	public void RevertOppConfigToGlobal() => oppTuning.Reset(globalParameters);
 
 	/// <summary>Changes the local player's tuning values with lines of Lua, such as p["Att_LeapingScale"]=p["Att_LeapingScale"]*1.2.</summary>
-	public void ChangeMyConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(my, expressionLines, functionName);
+	public void ChangeMyConfig(IReadOnlyList<string> expressionLines, string functionName) =>
+		ApplyScript(myTuning, expressionLines, functionName);
 
-	public void ChangeOppConfig(IReadOnlyList<string> expressionLines, string functionName) => Change(opp, expressionLines, functionName);
+	public void ChangeOppConfig(IReadOnlyList<string> expressionLines, string functionName) =>
+		ApplyScript(oppTuning, expressionLines, functionName);
 
-	void Change(PlayerTuning tuning, IReadOnlyList<string> lines, string functionName)
+	void ApplyScript(PlayerTuning tuning, IReadOnlyList<string> lines, string functionName)
 	{
 		luaEnv.DoString(GenerateLuaByDicNew(tuning.Current, lines), "chunk");
 		foreach (var (key, value) in luaEnv.CallForTable(functionName))
@@ -172,9 +174,9 @@ public sealed class GameConfigurations
 	/// Replaces all of the local player's tuning values in a section of the tuning script with empty strings. Skill effects use this to clear
 	/// the parameters of earlier effects.
 	/// </summary>
-	public void ClearMySection(string sectionName) => ClearSection(my, sectionName);
+	public void ClearMySection(string sectionName) => ClearSection(myTuning, sectionName);
 
-	public void ClearOppSection(string sectionName) => ClearSection(opp, sectionName);
+	public void ClearOppSection(string sectionName) => ClearSection(oppTuning, sectionName);
 
 	void ClearSection(PlayerTuning tuning, string sectionName)
 	{

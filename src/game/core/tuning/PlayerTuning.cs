@@ -28,7 +28,7 @@ sealed class PlayerTuning
 		if (!Current.TryGetValue(key, out var oldValue))
 			throw new KeyNotFoundException($"No tuning value \"{key}\"");
 		Current[key] = value;
-		if (oldValue is IConvertible and not string && TuningValue.Changed(oldValue, value))
+		if (oldValue is IConvertible and not string && TuningValue.HasChanged(oldValue, value))
 			Changed?.Invoke(key, value);
 	}
 

@@ -45,7 +45,7 @@ static class TuningValue
 	}
 
 	/// <summary>Returns whether two tuning values differ by more than a rounding error.</summary>
-	public static bool Changed(object oldValue, object newValue) =>
+	public static bool HasChanged(object oldValue, object newValue) =>
 		oldValue is not (bool or string) && newValue is not bool
 			&& ToNumber(oldValue) is { } oldNumber && ToNumber(newValue) is { } newNumber
 			? Math.Abs(oldNumber - newNumber) > 0.00001

@@ -5,26 +5,26 @@ sealed class SandboxAds : IAdNetwork
 {
 	const string ServiceName = "ads";
 
-	readonly Dictionary<AdKind, (int Number, double Revenue)> ready = [];
+	readonly Dictionary<AdKind, (int Number, double Revenue)> readyAds = [];
 
-	readonly HashSet<AdKind> loading = [];
+	readonly HashSet<AdKind> loadingKinds = [];
 
 	public event Action<AdEvent>? AdEventReceived;
 
 	public void Start(bool consent, bool minor) =>
 		SandboxClient.Request(ServiceName, "start", null, ("consent", consent.ToString()), ("minor", minor.ToString()));
 
-	public bool IsReady(AdKind kind) => ready.ContainsKey(kind);
+	public bool IsReady(AdKind kind) => readyAds.ContainsKey(kind);
 
 	public void Load(AdKind kind)
 	{
-		if (IsReady(kind) || !loading.Add(kind))
+		if (IsReady(kind) || !loadingKinds.Add(kind))
 			return;
 		SandboxClient.Request(ServiceName, "load", response =>
 		{
-			loading.Remove(kind);
+			loadingKinds.Remove(kind);
 			if (response is { } ad)
-				ready[kind] = (ad.GetProperty("ad").GetInt32(), ad.GetProperty("revenue").GetDouble());
+				readyAds[kind] = (ad.GetProperty("ad").GetInt32(), ad.GetProperty("revenue").GetDouble());
 			AdEventReceived?.Invoke(response == null
 				? new(AdEventType.Failed, kind, Reason: "the sandbox has no ad")
 				: new(AdEventType.Loaded, kind, Network: ServiceName));
@@ -33,7 +33,7 @@ sealed class SandboxAds : IAdNetwork
 
 	public void Show(AdKind kind, string position)
 	{
-		if (!ready.Remove(kind, out var ad))
+		if (!readyAds.Remove(kind, out var ad))
 		{
 			AdEventReceived?.Invoke(new(AdEventType.NotShown, kind, position, Reason: "no ad is ready"));
 			return;

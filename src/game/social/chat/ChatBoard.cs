@@ -98,7 +98,7 @@ public sealed class ChatBoard : ViewComponetBase
 		var freeHeight = AlignToBottom(list);
 		Node.FindChildRecursive("Empty")!.Active = rows.Length == 0 && !IsAlone && Node.FindChildRecursive("Bottom")!.Active;
 		Node.FindChildRecursive("Invitation")!.Active = freeHeight >= InvitationHeight;
-		ViewStartCourtine(ToEnd(list.Get<ScrollRect>()!));
+		ViewStartCourtine(ScrollToEnd(list.Get<ScrollRect>()!));
 	}
 
 	/// <summary>
@@ -106,14 +106,14 @@ public sealed class ChatBoard : ViewComponetBase
 	/// </summary>
 	float AlignToBottom(ScrollRectEx1 list)
 	{
-		var (rect, lines) = (list.Node.Rect!, list.Get<ScrollRect>()!.Content!.Rect!.Height);
-		var freeHeight = Math.Max(0, rect.Height + emptyHeight - lines);
+		var (rect, contentHeight) = (list.Node.Rect!, list.Get<ScrollRect>()!.Content!.Rect!.Height);
+		var freeHeight = Math.Max(0, rect.Height + emptyHeight - contentHeight);
 		rect.SizeDelta -= new Vector2(0, freeHeight - emptyHeight);
 		rect.AnchoredPosition -= new Vector2(0, (freeHeight - emptyHeight) / 2);
 		return emptyHeight = freeHeight;
 	}
 
-	static IEnumerator ToEnd(ScrollRect scroll)
+	static IEnumerator ScrollToEnd(ScrollRect scroll)
 	{
 		scroll.NormalizedPosition = Vector2.Zero;
 		yield return null;

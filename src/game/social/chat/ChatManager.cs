@@ -17,7 +17,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>The world chat channel for players from countries without their own channel.</summary>
 	const long OtherChannel = 100000;
 
-	readonly List<IHaveSendTime> world = [], club = [];
+	readonly List<IHaveSendTime> worldMessages = [], clubMessages = [];
 	Dictionary<string, long> channels = [];
 	bool channelActive = true;
 
@@ -44,12 +44,13 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
 
 	/// <summary>Returns all messages of a chat channel, oldest first.</summary>
-	public IEnumerable<IHaveSendTime> GetAllMsg(ChatType channel) => (channel == ChatType.World ? world : club).OrderBy(static m => m.SendTime);
+	public IEnumerable<IHaveSendTime> GetAllMsg(ChatType channel) =>
+		(channel == ChatType.World ? worldMessages : clubMessages).OrderBy(static m => m.SendTime);
 
 	/// <summary>Deletes the club chat after the player has left the club.</summary>
 	public void ClearClubMsg()
 	{
-		club.Clear();
+		clubMessages.Clear();
 		(LastClubMsg, MainChatType, clubId) = (null, ChatType.World, 0);
 		UpdateFriendToast();
 	}
@@ -59,8 +60,8 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		switch (message)
 		{
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnected }:
-				world.Clear();
-				club.Clear();
+				worldMessages.Clear();
+				clubMessages.Clear();
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown } or ChallengeMsg or ChallengeCanceledMsg:
 				UpdateFriendToast();
@@ -77,7 +78,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				ReadChannels();
 				break;
 			case ChatMsg line when Me != null && CanReceiveWorld(line.Nation):
-				Add(world, LastWorldMsg = line);
+				Add(worldMessages, LastWorldMsg = line);
 				break;
 			case MyClubDataMsg own:
 				// Delete the chat of the old club if the player has changed clubs while they were disconnected.
@@ -86,18 +87,18 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 				clubId = own.Club?.ClubId ?? 0;
 				break;
 			case ClubChatMsg or ClubChatSysMsg:
-				Add(club, LastClubMsg = (IHaveSendTime)message);
+				Add(clubMessages, LastClubMsg = (IHaveSendTime)message);
 				break;
 			case InitChatMsg history:
-				world.AddRange(history.ChatMsgList.Where(m => CanReceiveWorld(m.Nation)));
-				world.AddRange(history.InviteFightList.Where(m => CanReceiveWorld(m.InviterNation)));
+				worldMessages.AddRange(history.ChatMsgList.Where(m => CanReceiveWorld(m.Nation)));
+				worldMessages.AddRange(history.InviteFightList.Where(m => CanReceiveWorld(m.InviterNation)));
 				LastWorldMsg = GetAllMsg(ChatType.World).LastOrDefault() ?? LastWorldMsg;
 				break;
 			case ClubChatInitMsg history:
 				// Open the chat window with the club chat if the player is in a club.
 				if (LastClubMsg == null)
 					MainChatType = ChatType.Club;
-				club.AddRange([.. history.ChatList, .. history.ChatSysList, .. history.InviteFightList]);
+				clubMessages.AddRange([.. history.ChatList, .. history.ChatSysList, .. history.InviteFightList]);
 				LastClubMsg = GetAllMsg(ChatType.Club).LastOrDefault() ?? LastClubMsg;
 				break;
 			case InviteFightMsg invite:
@@ -156,14 +157,14 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// </summary>
 	public InviteFightMsg? LastFight => MyFights.MaxBy(static f => f.SendTime);
 
-	IEnumerable<InviteFightMsg> MyFights => world.Concat(club).OfType<InviteFightMsg>()
+	IEnumerable<InviteFightMsg> MyFights => worldMessages.Concat(clubMessages).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId == DataCenter.Instance.MyId || f.ResponseUserId == DataCenter.Instance.MyId);
 
 	/// <summary>Returns the last challenge to a match between the player and this opponent, or null if there is none.</summary>
 	public InviteFightMsg? LastFightAgainst(uint opponent) => MyFights.Where(f => OpponentOf(f) == opponent).MaxBy(static f => f.SendTime);
 
 	/// <summary>The latest challenge to a match that another player has posted and no one has accepted yet.</summary>
-	public InviteFightMsg? OpenChallenge => world.Concat(club).OfType<InviteFightMsg>()
+	public InviteFightMsg? OpenChallenge => worldMessages.Concat(clubMessages).OfType<InviteFightMsg>()
 		.Where(static f => f.InviterId != DataCenter.Instance.MyId && f.InviteFightGameState?.FightPhase == InviteFightPhase.Invite)
 		.MaxBy(static f => f.SendTime);
 
@@ -178,24 +179,24 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	/// <summary>How long after a friend's invitation no other windows should open, in seconds.</summary>
 	const float RecentInvitationTime = 10;
 
-	float lastInvitation = float.NegativeInfinity;
+	float lastInvitationTime = float.NegativeInfinity;
 
 	/// <summary>
 	/// Whether a friend is inviting the player to a match or has just done so. Don't open other windows during that time.
 	/// </summary>
-	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitation + RecentInvitationTime;
+	public bool HasFriendInvitation => FriendInvitationText.Length > 0 || Clock.Now < lastInvitationTime + RecentInvitationTime;
 
 	/// <summary>Updates the notification about a friend's invitation to a match.</summary>
 	void UpdateFriendToast(bool inviterLeft = false)
 	{
 		if (FriendToast.IsOpen)
-			lastInvitation = Clock.Now;
+			lastInvitationTime = Clock.Now;
 		FriendToast.Refresh(inviterLeft);
 	}
 
 	/// <summary>The text of a friend's invitation to a match, or an empty string if there is no invitation.</summary>
-	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } me
-		? TextManager.Instance.Fill(me.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
+	public string FriendInvitationText => DataCenter.Instance is { InviterName: { Length: > 0 } name } data
+		? TextManager.Instance.Fill(data.IsInviterSearching ? "TXT_Match_Looks" : "TXT_Match_WantsAgain", name)
 		: FriendsChallenge is { } challenge ? HubChat.DescribeChallenge(challenge) : "";
 
 	public void JoinFriend()
@@ -264,10 +265,10 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	static void Send(InviteFightMsg challenge)
 	{
-		var me = DataCenter.Instance;
-		challenge.InviterId = me.MyId;
-		challenge.InviterLeagueLv = (uint)me.Login.playerLeagueLevel;
-		challenge.InviterClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "";
+		var data = DataCenter.Instance;
+		challenge.InviterId = data.MyId;
+		challenge.InviterLeagueLv = (uint)data.Login.playerLeagueLevel;
+		challenge.InviterClubName = data.Login.myClubDataMsg?.Club?.ClubName ?? "";
 		challenge.InviteFightGameState = new();
 		challenge.Appearances = HeadSculpture.Instance?.GetMyAppearanceData();
 		Game.Instance.SendExternalMsg(challenge);
@@ -277,14 +278,14 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	public static void AcceptChallenge(InviteFightMsg fight)
 	{
 		Instance.requestedChallenge = fight.MessageId;
-		var me = DataCenter.Instance;
+		var data = DataCenter.Instance;
 		Game.Instance.SendExternalMsg(new InviteFightMsg(fight)
 		{
 			InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight },
-			ResponseUserId = me.MyId,
-			ResponerClubName = me.Login.myClubDataMsg?.Club?.ClubName ?? "",
+			ResponseUserId = data.MyId,
+			ResponerClubName = data.Login.myClubDataMsg?.Club?.ClubName ?? "",
 			ChallengeAppearances = HeadSculpture.Instance?.GetMyAppearanceData(),
-			InviterHeadIcon = me.MyPlayerMsg?.BasicData?.HeadIcon ?? "",
+			InviterHeadIcon = data.MyPlayerMsg?.BasicData?.HeadIcon ?? "",
 		});
 	}
 
@@ -305,7 +306,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	});
 
 	/// <summary>Returns the rematch request that a player has sent, or null if there is none.</summary>
-	public InviteFightMsg? PendingRematch(uint inviter) => world.Concat(club).OfType<InviteFightMsg>()
+	public InviteFightMsg? PendingRematch(uint inviter) => worldMessages.Concat(clubMessages).OfType<InviteFightMsg>()
 		.FirstOrDefault(f => f.InviterId == inviter && f is { ResponseUserId: not 0, InviteFightGameState.FightPhase: InviteFightPhase.Invite });
 
 	/// <summary>
@@ -341,7 +342,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 		// they would appear in the chat of the player's next club.
 		var isClubChallenge = invite.IsClubFight && clubId != 0;
 		// If the challenge is already in the chat, update its message instead of adding another one.
-		var list = isClubChallenge ? club : world;
+		var list = isClubChallenge ? clubMessages : worldMessages;
 		if (list.FindIndex(m => m is InviteFightMsg old && old.MessageId == invite.MessageId) is >= 0 and var index)
 			list[index] = invite;
 		else if (invite.IsClubFight || CanReceiveWorld(invite.InviterNation))
@@ -399,7 +400,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	};
 
 	/// <summary>Returns the name of a player who has posted or accepted a challenge in the chat.</summary>
-	public string NameOf(uint player) => world.Concat(club).OfType<InviteFightMsg>()
+	public string NameOf(uint player) => worldMessages.Concat(clubMessages).OfType<InviteFightMsg>()
 		.Select(f => f.InviterId == player ? f.InviterName : f.ResponseUserId == player ? f.ResponerName : "")
 		.FirstOrDefault(static name => name.Length > 0, "?");
 

@@ -7,7 +7,8 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 {
 	const string RoundsKey = "InviteFightRounds", WindKey = "InviteWindOpen", SkillsKey = "InviteFightCanUseSkill";
 
-	public static void Open(ChatType channel, Action sent) => ViewManager.Instance.OpenWindow(WindowID.Win_InviteFightSetting, [channel, sent]);
+	public static void Open(ChatType channel, Action onSent) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_InviteFightSetting, [channel, onSent]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -43,11 +44,11 @@ public sealed class Win_InviteFightSetting : UIWindowBase
 		GiftHelper.Show(Node, "SkillToggle", SavedSettings.GetInt(SkillsKey) == 1 ? "UI/kit/toggle-on" : "UI/kit/toggle-off");
 	}
 
-	void Send(ChatType channel, string declaration, Action? sent)
+	void Send(ChatType channel, string declaration, Action? onSent)
 	{
 		CloseWindow();
 		var (rounds, wind, skills) = (SavedSettings.GetInt(RoundsKey, 3), SavedSettings.GetInt(WindKey) == 1, SavedSettings.GetInt(SkillsKey) == 1);
 		if (ChatManager.Challenge(channel, declaration, rounds, wind, skills) && channel == ChatType.World)
-			sent?.Invoke();
+			onSent?.Invoke();
 	}
 }

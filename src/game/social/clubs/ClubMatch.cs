@@ -14,10 +14,11 @@ public static class ClubMatch
 	public static int Place => Group.ToList().FindIndex(static c => c.ClubId == Data.Login.myClubDataMsg?.Club?.ClubId) + 1;
 
 	/// <summary>The time left in the weekly competition between clubs, as text for the screen.</summary>
-	public static string TimeLeft => RemainingTime is { } left ? $"{TextManager.Instance[Texts.ClubMatchEndsIn]} {left}" : "  ";
+	public static string TimeLeftText => RemainingTime is { } left ? $"{TextManager.Instance[Texts.ClubMatchEndsIn]} {left}" : "  ";
 
 	/// <summary>The time until the next competition between clubs starts, as text for the screen.</summary>
-	public static string NextDraw => $"{TextManager.Instance[Texts.WaitingForClubDraw]}{(RemainingTime is { } left ? $"\n{left}" : "")}";
+	public static string NextDrawText =>
+		$"{TextManager.Instance[Texts.WaitingForClubDraw]}{(RemainingTime is { } left ? $"\n{left}" : "")}";
 
 	static string? RemainingTime =>
 		Data.Login.clubRemainTime is > 0 and < double.MaxValue and var left ? TimeHelper.FormatWait(TimeSpan.FromSeconds(left)) : null;

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A form that edits a club's description and its rules for new members.</summary>
 public sealed class ClubSettingsForm : Component
 {
-	const int Digits = 6;
+	const int MaxFansDigits = 6;
 
 	static readonly (string Key, JoinSwitch Rule)[] rules =
 		[("UnlimitedButton", JoinSwitch.JoinOn), ("ConfirmButton", JoinSwitch.JoinNeedApproval), ("CloseButton", JoinSwitch.JoinOff)];
@@ -40,7 +40,7 @@ public sealed class ClubSettingsForm : Component
 		this.SetShown("CloseButton", canClose);
 		DescriptionField.CharacterLimit = DataCenter.Instance.Login.clubConfigMsg?.ClubDescLength ?? 0;
 		DescriptionField.Value = club.NoticeBoard;
-		FansField.CharacterLimit = Digits;
+		FansField.CharacterLimit = MaxFansDigits;
 		FansField.Validate = static (_, _, character) => char.IsAsciiDigit(character) ? character : '\0';
 		FansField.Value = Number(club.JoinCondition);
 		ShowRule();

@@ -27,7 +27,8 @@ public sealed class EmblemPicker : Component
 	public static void Randomize(ClubRecord club)
 	{
 		foreach (var row in rows)
-			Set(club, row, Chance.Visual.GetItems([.. Choices(row).Where(choice => row != "SignColours" || choice != club.Flag2Color)], 1)[0]);
+			SetChoice(club, row,
+				Chance.Visual.GetItems([.. Choices(row).Where(choice => row != "SignColours" || choice != club.Flag2Color)], 1)[0]);
 	}
 
 	static string[] Choices(string row) => row switch
@@ -37,7 +38,7 @@ public sealed class EmblemPicker : Component
 		_ => colours = colours.Length > 0 ? colours : ClubHelper.ReadColours(),
 	};
 
-	static string Chosen(ClubRecord club, string row) => row switch
+	static string GetChoice(ClubRecord club, string row) => row switch
 	{
 		"Grounds" => club.Flag2,
 		"Signs" => club.Flag1,
@@ -45,7 +46,7 @@ public sealed class EmblemPicker : Component
 		_ => club.Flag1Color,
 	};
 
-	static void Set(ClubRecord club, string row, string value)
+	static void SetChoice(ClubRecord club, string row, string value)
 	{
 		switch (row)
 		{
@@ -81,13 +82,13 @@ public sealed class EmblemPicker : Component
 	void Step(string row, int offset)
 	{
 		var choices = Choices(row);
-		var next = Array.IndexOf(choices, Chosen(club, row)) + offset;
+		var next = Array.IndexOf(choices, GetChoice(club, row)) + offset;
 		Choose(row, choices[next < 0 ? ^1 : next % choices.Length]);
 	}
 
 	void Choose(string row, string value)
 	{
-		Set(club, row, value);
+		SetChoice(club, row, value);
 		Refresh();
 	}
 
@@ -95,7 +96,8 @@ public sealed class EmblemPicker : Component
 	{
 		foreach (var row in rows)
 		{
-			var (cells, choices, chosen) = (Node.FindChildRecursive(row)!.FindChildRecursive("Cells")!.Children, Choices(row), Chosen(club, row));
+			var cells = Node.FindChildRecursive(row)!.FindChildRecursive("Cells")!.Children;
+			var (choices, chosen) = (Choices(row), GetChoice(club, row));
 			for (var i = 0; i < choices.Length; i++)
 			{
 				var cell = cells[i].Get<Image>()!;

@@ -13,14 +13,14 @@ public sealed class JoinClubButtons : Component
 	/// <param name="highlighted">Whether to highlight the button for joining. Each page should have only one highlighted button</param>
 	public void Show(ClubRecord club, Action? onClick = null, bool highlighted = true)
 	{
-		var applied = DataCenter.Instance.Login.clubId.Contains(club.ClubId);
-		var open = club.JoinSwitch != JoinSwitch.JoinOff && !applied;
-		var joins = club.JoinSwitch == JoinSwitch.JoinOn;
-		BindButton("JoinButton", open && joins && highlighted);
-		BindButton("ApplyButton", open && !(joins && highlighted));
-		Node.Get<Button>("ApplyButton")!.Label!.Value = TextManager.Instance[joins ? Texts.JoinClub : Texts.ApplyToClub];
-		BindButton("AppliedButton", !open);
-		Node.Get<Button>("AppliedButton")!.Label!.Value = TextManager.Instance[applied ? Texts.AppliedToClub : Texts.ClubIsClosed];
+		var hasApplied = DataCenter.Instance.Login.clubId.Contains(club.ClubId);
+		var canRequest = club.JoinSwitch != JoinSwitch.JoinOff && !hasApplied;
+		var joinsImmediately = club.JoinSwitch == JoinSwitch.JoinOn;
+		BindButton("JoinButton", canRequest && joinsImmediately && highlighted);
+		BindButton("ApplyButton", canRequest && !(joinsImmediately && highlighted));
+		Node.Get<Button>("ApplyButton")!.Label!.Value = TextManager.Instance[joinsImmediately ? Texts.JoinClub : Texts.ApplyToClub];
+		BindButton("AppliedButton", !canRequest);
+		Node.Get<Button>("AppliedButton")!.Label!.Value = TextManager.Instance[hasApplied ? Texts.AppliedToClub : Texts.ClubIsClosed];
 
 		void BindButton(string name, bool shown)
 		{

@@ -9,11 +9,11 @@ static class MemberList
 
 	/// <summary>Fills the list of club members.</summary>
 	/// <param name="club">A MyClubDataMsg for the player's own club, or an OtherClubDataMsg for another club</param>
-	/// <param name="invites">Whether to add a button that advertises the club to new members</param>
-	public static void Fill(ScrollRectEx1 list, object club, int members, bool invites)
+	/// <param name="showsAdvertButton">Whether to add a button that advertises the club to new members</param>
+	public static void Fill(ScrollRectEx1 list, object club, int memberCount, bool showsAdvertButton)
 	{
-		List<LayoutDesc> blocks = [Block("VC_ClubSecondItem1", members)];
-		if (invites)
+		List<LayoutDesc> blocks = [Block("VC_ClubSecondItem1", memberCount)];
+		if (showsAdvertButton)
 			blocks.Add(Block("VC_ClubThirdItem1", 1));
 		list.FillCells(blocks);
 

@@ -21,18 +21,18 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 	{
 		switch (paras[0])
 		{
-			case MyClubDataMsg own: SetClubMemberInfo(own.Members[idx], idx + 1, ofOwnClub: true); break;
-			case OtherClubDataMsg other: SetClubMemberInfo(other.Members[idx], idx + 1, ofOwnClub: false); break;
+			case MyClubDataMsg own: SetClubMemberInfo(own.Members[idx], idx + 1, isOwnClub: true); break;
+			case OtherClubDataMsg other: SetClubMemberInfo(other.Members[idx], idx + 1, isOwnClub: false); break;
 		}
 	}
 
-	void SetClubMemberInfo(ClubMemberRecord member, int place, bool ofOwnClub)
+	void SetClubMemberInfo(ClubMemberRecord member, int place, bool isOwnClub)
 	{
 		var isOwnRow = member.UserId == DataCenter.Instance.MyId;
 		var background = isOwnRow ? "UI/kit/row-own" : place % 2 == 0 ? "UI/kit/row-alt" : "UI/kit/row-plain";
 		Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(background);
 		HeadSculptureUtility.UpdateHeadSculpture(Node.Get<RawImage>("PlayerIcon")!, member.HeadIcon, member.UserId, member.Appearances);
-		if (!ofOwnClub)
+		if (!isOwnClub)
 			HeadSculpture.Instance?.AddCachePlayer(member.UserId);
 		CountryInfo.SetNationImage(Node.Get<Image>("Nation")!, member.Nation);
 		this.SetText("Rank", place.ToString(CultureInfo.InvariantCulture));
@@ -51,16 +51,16 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 		});
 		this.SetText("Score", GetValueHelper.Instance.GetValue(member.ClubLeagueFans));
 		this.SetText("FansCount", GetValueHelper.Instance.GetValue(member.CurrentFans));
-		ShowLastSeen(member, ofOwnClub);
+		ShowLastSeen(member, isOwnClub);
 		Get<Button>()!.SetClick(() => Game.Instance.SendExternalMsg(new PlayerDetailedInfoMsg { UserId = member.UserId }));
 	}
 
 	/// <summary>Shows when a club member was last online. Only members of the player's own club show it.</summary>
-	void ShowLastSeen(ClubMemberRecord member, bool ofOwnClub)
+	void ShowLastSeen(ClubMemberRecord member, bool isOwnClub)
 	{
 		var secondsAway = TimeHelper.utcNow - member.LogoutTime;
 		var text = Node.Get<Text>("LoginTimeInfoText")!;
-		text.Value = !ofOwnClub ? ""
+		text.Value = !isOwnClub ? ""
 			: member.IsOnline ? TextManager.Instance[Texts.MemberOnline]
 			: secondsAway < Hour ? TextManager.Instance[Texts.SeenWithinAnHour]
 			: secondsAway < Day ? TextManager.Instance.Fill(Texts.SeenHoursAgo, secondsAway / Hour)
@@ -68,7 +68,7 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 			: TextManager.Instance[Texts.SeenLongAgo];
 		text.Colour = Styles.Colour(member.IsOnline ? "mint" : secondsAway < LongAbsence ? "muted" : "steel");
 		var dot = Node.Get<Image>("OnlineDot")!;
-		(dot.Node.Active, dot.Colour) = (ofOwnClub, Styles.Colour(member.IsOnline ? "lime" : "steel"));
+		(dot.Node.Active, dot.Colour) = (isOwnClub, Styles.Colour(member.IsOnline ? "lime" : "steel"));
 	}
 
 	public void OnPoolDispose()

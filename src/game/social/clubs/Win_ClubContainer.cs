@@ -89,7 +89,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 		ShowTime();
 	}
 
-	void ShowTime() => this.SetText("RemainTimeText", ClubMatch.TimeLeft);
+	void ShowTime() => this.SetText("RemainTimeText", ClubMatch.TimeLeftText);
 
 	public override void ReciveMessage(IMessage message)
 	{

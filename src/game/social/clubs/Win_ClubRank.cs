@@ -24,14 +24,14 @@ public sealed class Win_ClubRank : UIWindowBase
 		WindowStartCourtine(PlayAni());
 	}
 
-	void ShowRemainTime() => this.SetText("RemainTimeText", ClubMatch.TimeLeft);
+	void ShowRemainTime() => this.SetText("RemainTimeText", ClubMatch.TimeLeftText);
 
 	void LoadClubGroupInfo()
 	{
 		List<RankingEntry> entries = [.. ClubMatch.Group.Select(static c => RankingEntry.Of(c) with { Score = c.ClubMatchFans })];
 		Node.GetBelow<RankingBoard>()!.Fill(entries, ClubMatch.Place is > 0 and var place ? entries[place - 1] : null, ClubMatch.Place);
 		var missing = (Data.Login.clubConfigMsg?.ClubMatchMinMemberCount ?? 0) - (Data.Login.myClubDataMsg?.Members.Count ?? 0);
-		var tip = missing > 0 ? TextManager.Instance.Fill(Texts.ClubMatchMembersMissing, missing) : ClubMatch.NextDraw;
+		var tip = missing > 0 ? TextManager.Instance.Fill(Texts.ClubMatchMembersMissing, missing) : ClubMatch.NextDrawText;
 		this.SetText("TipText", tip, entries.Count == 0);
 	}
 

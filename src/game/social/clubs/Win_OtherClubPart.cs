@@ -24,7 +24,7 @@ public sealed class Win_OtherClubPart : UIWindowBase
 		if (club?.Club is not { } record)
 			return;
 		Node.GetBelow<VC_ClubInfoHeader>()!.SetClubInfo(record, club.Members);
-		MemberList.Fill(Node.GetBelow<ScrollRectEx1>()!, club, club.Members.Count, invites: false);
+		MemberList.Fill(Node.GetBelow<ScrollRectEx1>()!, club, club.Members.Count, showsAdvertButton: false);
 	}
 
 	void ShowJoinButton()

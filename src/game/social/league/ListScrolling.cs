@@ -11,14 +11,14 @@ static class ListScrolling
 			return;
 		var middle = content.Max.Y - row.LocalPosition.Y - (rect.Min.Y + rect.Max.Y) / 2;
 		scroll.Offset = scroll.Offset with { Y = Math.Clamp(middle - view.Height / 2, 0, Math.Max(0, content.Height - view.Height)) };
-		ToWholeRow(scroll, content, view);
+		SnapToWholeRow(scroll, content, view);
 	}
 
 	/// <summary>
 	/// Adjusts the scroll position so that the first visible row is shown completely. At the end of the list, this adds space below the
 	/// last row.
 	/// </summary>
-	static void ToWholeRow(ScrollRect scroll, UIRect content, UIRect view)
+	static void SnapToWholeRow(ScrollRect scroll, UIRect content, UIRect view)
 	{
 		if (content.Node.Get<LinearLayout>() is not { } column)
 			return;

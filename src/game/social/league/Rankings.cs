@@ -16,21 +16,21 @@ public sealed class Rankings : Singleton<Rankings>
 
 	public ClubLeaderBoardMsg? Clubs { get; private set; }
 
-	DateTime week;
+	DateTime loadedWeek;
 
 	/// <summary>The start of the current week. Most rankings only count results since then.</summary>
-	public static DateTime Monday => Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
+	public static DateTime StartOfWeek => Clock.Utc.Date.AddDays(-((int)Clock.Utc.DayOfWeek + 6) % 7);
 
 	/// <summary>Whether the rankings of players and clubs are outdated, for example because a new week has begun.</summary>
-	public bool IsOutdated => week != Monday;
+	public bool IsOutdated => loadedWeek != StartOfWeek;
 
 	/// <summary>Marks the rankings of players and clubs as outdated, so that they are requested again.</summary>
-	public void Invalidate() => week = default;
+	public void Invalidate() => loadedWeek = default;
 
 	/// <summary>Deletes all rankings, so that the client requests the latest ones when the player opens them.</summary>
 	public void Clear()
 	{
-		week = Monday;
+		loadedWeek = StartOfWeek;
 		boards.Clear();
 		Clubs = null;
 	}
@@ -50,7 +50,7 @@ public sealed class Rankings : Singleton<Rankings>
 	/// Sorts a ranking by points, using the local player's latest points. Also returns the local player's entry, even if it isn't in the
 	/// ranking.
 	/// </summary>
-	public static (List<RankingEntry> Entries, RankingEntry Own) ByPoints(LeaderBoardMsg board)
+	public static (List<RankingEntry> Entries, RankingEntry Own) SortByPoints(LeaderBoardMsg board)
 	{
 		var me = DataCenter.Instance.MyId;
 		var cell = board.LeaderboardInfo.FirstOrDefault(c => c.UserId == me)

@@ -35,8 +35,8 @@ public sealed class VC_League : ViewComponetBase
 			Win_LeagueReward.Open();
 		});
 		ShowRewardDot();
-		Tick();
-		RegisterTimer(1, Tick, isLooped: true);
+		ShowTimeAndBonus();
+		RegisterTimer(1, ShowTimeAndBonus, isLooped: true);
 		ViewStartCourtine(Show());
 	}
 
@@ -44,7 +44,7 @@ public sealed class VC_League : ViewComponetBase
 		Node.FindChildRecursive("RedTip")!.Active = Data.Login.leagueLvRewardItems.Exists(static i =>
 			i is { Getted: false, LeagueLv: > 1 } && i.LeagueLv <= Data.Login.MaxLeagueLv);
 
-	void Tick()
+	void ShowTimeAndBonus()
 	{
 		this.ReplaceText("RemainTime", LeagueClock.TimeLeftText());
 		var tabs = Node.Parent?.FindChildRecursive("Tab Pages")?.Get<TabPageController>();
@@ -52,7 +52,7 @@ public sealed class VC_League : ViewComponetBase
 		this.ReplaceText("BonusCoins", GetValueHelper.Instance.GetValue(LeagueBonus.Coins));
 		if (Node.Get<Image>("BonusFill") is { } fill)
 			fill.FillAmount = LeagueBonus.Progress;
-		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.Full;
+		Node.FindChildRecursive("RedTip_LeagueReward")!.Active = LeagueBonus.IsFull;
 		// The button always opens the window with the league bonus. Its label says whether the player can already collect the bonus.
 		if (Node.Get<Button>("LeagueRewardButton")?.Label is { } label)
 			label.Value = TextManager.Instance[LeagueBonus.CanCollect ? Texts.Claim : "TXT_Go_View_Jersey"];
@@ -66,13 +66,14 @@ public sealed class VC_League : ViewComponetBase
 			this.ReplaceText("LeagueNameText", league.Name);
 			GiftHelper.Show(Node, "LeagueIcon", league.Icon);
 		}
-		var (before, now) = (Data.Login.LastPlayerRank, Data.Login.CurrentPlayerRank);
+		var (oldPlace, newPlace) = (Data.Login.LastPlayerRank, Data.Login.CurrentPlayerRank);
 		// Show the old league table first, so that the change of the player's place can be animated.
-		var moved = before != now && before > 0 && now > 0 && Data.Login.lastResultDataList.Count >= Math.Max(before, now);
+		var moved = oldPlace != newPlace && oldPlace > 0 && newPlace > 0
+			&& Data.Login.lastResultDataList.Count >= Math.Max(oldPlace, newPlace);
 		Fill(moved ? Data.Login.lastResultDataList : Data.Login.leagueGroupDataList);
 		yield return null;
 		yield return null;
-		ScrollTo(moved ? before : now);
+		ScrollTo(moved ? oldPlace : newPlace);
 
 		if (Archive.GetLeagueGuideStep() == 1)
 			Win_FirstEnterLeague.Open(isFirstVisit: true);
@@ -81,46 +82,46 @@ public sealed class VC_League : ViewComponetBase
 		if (!moved)
 			yield break;
 		yield return Wait.Until(static () => !ViewManager.Instance.IsWindowOpen(WindowID.Win_FirstEnterLeague));
-		yield return Move(before, now);
+		yield return Move(oldPlace, newPlace);
 	}
 
 	void Fill(IReadOnlyList<LeagueSameOfGroupPlayerData> players)
 	{
 		list!.DestroyChildren();
 		playerList.Clear();
-		var (up, down) = Zones(players.Count);
+		var (promotedCount, relegatedCount) = ZoneSizes(players.Count);
 		for (var i = 0; i < players.Count; i++)
 		{
-			if (i == up && up > 0)
+			if (i == promotedCount && promotedCount > 0)
 				Assets.Spawn(PromotionZoneTemplate, list);
-			else if (i == players.Count - down && down > 0)
+			else if (i == players.Count - relegatedCount && relegatedCount > 0)
 				Assets.Spawn(RelegationZoneTemplate, list);
 			if (Assets.Spawn(RowTemplate, list)?.Get<VC_LeaguePlayerItem>() is not { } row)
 				continue;
 			row.SetPlayerInfo(players[i]);
 			playerList.Add(row);
 		}
-		if (up > 0 && up >= players.Count)
+		if (promotedCount > 0 && promotedCount >= players.Count)
 			Assets.Spawn(PromotionZoneTemplate, list);
 	}
 
 	/// <summary>Returns how many players of a league group are promoted and relegated, rounded in the same way as on the server.</summary>
-	internal static (int Up, int Down) Zones(int players) =>
+	internal static (int Promoted, int Relegated) ZoneSizes(int players) =>
 		LeagueLevel.Of(Data.Login.playerLeagueLevel) is { } league
 			? ((int)MathF.Floor(league.PromotedShare * players), (int)MathF.Floor(league.RelegatedShare * players))
 			: default;
 
 	/// <summary>Animates how the player moves to their new place in the league table.</summary>
-	IEnumerator Move(int before, int now)
+	IEnumerator Move(int oldPlace, int newPlace)
 	{
-		var ownRow = playerList[before - 1];
+		var ownRow = playerList[oldPlace - 1];
 		List<Node> otherRows = [.. playerList.Where(p => p != ownRow).Select(static p => p.Node)];
 		yield return Wait.Seconds(0.6f);
 		Tween.Scale(ownRow.Node, new Vector3(1.02f, 1.08f, 1), 0.1f);
-		var place = before;
-		for (float time = 0; place != now; time += Clock.Delta)
+		var place = oldPlace;
+		for (float time = 0; place != newPlace; time += Clock.Delta)
 		{
-			var next = (int)MathF.Round(float.Lerp(before, now, Math.Min(1, time / MoveTime)));
+			var next = (int)MathF.Round(float.Lerp(oldPlace, newPlace, Math.Min(1, time / MoveTime)));
 			while (place != next)
 			{
 				place += Math.Sign(next - place);
@@ -137,7 +138,7 @@ public sealed class VC_League : ViewComponetBase
 		Data.Login.MarkGroupSeen();
 		Fill(Data.Login.leagueGroupDataList);
 		yield return null;
-		ScrollTo(now);
+		ScrollTo(newPlace);
 	}
 
 	void ScrollTo(int place)
@@ -156,7 +157,7 @@ public sealed class VC_League : ViewComponetBase
 				ShowRewardDot();
 				break;
 			case OPCODE_GAME.OpGetLeagueReward:
-				Tick();
+				ShowTimeAndBonus();
 				break;
 			case OPCODE_GAME.OpLeagueSettled:
 				awaitsTable = true;

@@ -79,7 +79,8 @@ public sealed class VC_Ranking : ViewComponetBase
 		if (rankings.IsOutdated)
 			rankings.Clear();
 		var score = page switch { Page.Streak => Texts.WinningStreak, Page.Legends => "TXT_League_Titlte_MVP", _ => Texts.Points };
-		Board.Node.ReplaceText("ScoreTitle", TextManager.Instance[score] + (page is Page.Players or Page.Streak ? $"  {Week()}" : ""));
+		Board.Node.ReplaceText("ScoreTitle",
+			TextManager.Instance[score] + (page is Page.Players or Page.Streak ? $"  {FormatWeek()}" : ""));
 		Board.Node.ReplaceText("NameTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubColumn : Texts.PlayerColumn]);
 		Board.Node.ReplaceText("ClubTitle", TextManager.Instance[page == Page.Clubs ? Texts.ClubMembers : Texts.ClubColumn]);
 		switch (page)
@@ -89,7 +90,7 @@ public sealed class VC_Ranking : ViewComponetBase
 				var league = playerRanking == Rankings.League ? (uint)Data.Login.playerLeagueLevel : 0;
 				if (rankings.Board(playerRanking) is not { } board)
 					Request(new LeaderBoardMsg { NewMethod = true, Type = playerRanking, LeagueLv = league });
-				else if (Rankings.ByPoints(board) is var (sorted, own))
+				else if (Rankings.SortByPoints(board) is var (sorted, own))
 					Board.Fill(sorted, own, (int)(board.MyLeaderboardInfo?.Rank ?? 0));
 				break;
 			case Page.Clubs:
@@ -100,7 +101,7 @@ public sealed class VC_Ranking : ViewComponetBase
 						clubs.MyClubLeaderboardInfo is { ClubId: > 0 } club ? RankingEntry.Of(club) : null, clubs.MyRank);
 				break;
 			case Page.Legends:
-				var me = Me(Data.Login.myDetailedInfo);
+				var me = CreateOwnEntry(Data.Login.myDetailedInfo);
 				if (me == null)
 					Game.Instance.SendExternalMsg(new MyDetailedInfo { UserId = Data.MyId });
 				// Update the local player's trophies in the ranking, because the server only sends the trophy ranking at login.
@@ -124,9 +125,9 @@ public sealed class VC_Ranking : ViewComponetBase
 	}
 
 	/// <summary>Returns the dates of the current week as text.</summary>
-	static string Week()
+	static string FormatWeek()
 	{
-		var monday = Rankings.Monday;
+		var monday = Rankings.StartOfWeek;
 		return string.Create(CultureInfo.InvariantCulture, $"{monday:M'/'d} – {monday.AddDays(7):M'/'d}");
 	}
 
@@ -141,7 +142,7 @@ public sealed class VC_Ranking : ViewComponetBase
 		SdkLogManager.LogRankLegendEvent(place, (int)trophies);
 	}
 
-	static RankingEntry? Me(MyDetailedInfo? me) =>
+	static RankingEntry? CreateOwnEntry(MyDetailedInfo? me) =>
 		me == null ? null : new(Data.MyId, me.Nickname, me.Nation, me.HistoryIntegral, Club: Data.Login.myClubDataMsg?.Club);
 
 	void ShowKinds()

@@ -18,11 +18,11 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		base.OnOpen(paras);
 		this.SetButton("BackBtn", null, CloseWindow);
 		LeagueLadder ladder = new(Node, Fill);
-		var (before, now) = (Math.Max(Data.Login.lastLeagueLv, 1), Math.Max(Data.Login.playerLeagueLevel, 1));
-		var guide = Archive.GetLeagueGuideStep() == 2;
-		var moves = !guide && Archive.GetNeedShowLeagueImage() == 2;
-		WindowStartCourtine(Show(ladder, moves ? before : now, now, moves));
-		if (guide)
+		var (oldLevel, newLevel) = (Math.Max(Data.Login.lastLeagueLv, 1), Math.Max(Data.Login.playerLeagueLevel, 1));
+		var isTutorialStep = Archive.GetLeagueGuideStep() == 2;
+		var hasChangedLeague = !isTutorialStep && Archive.GetNeedShowLeagueImage() == 2;
+		WindowStartCourtine(Show(ladder, hasChangedLeague ? oldLevel : newLevel, newLevel, hasChangedLeague));
+		if (isTutorialStep)
 		{
 			Archive.SetLeagueIsGuideStep(3);
 			// Show the hint below the title, because it could otherwise cover the player's own league at the bottom of the list.
@@ -78,10 +78,10 @@ public sealed class VC_WeekLeagueResultView4 : UIWindowBase
 		Events.LeagueReached(league.Gems);
 	}
 
-	static IEnumerator Show(LeagueLadder ladder, int from, int to, bool moves)
+	static IEnumerator Show(LeagueLadder ladder, int from, int to, bool hasChangedLeague)
 	{
 		yield return ladder.Show(from, to);
-		if (moves)
+		if (hasChangedLeague)
 			Archive.SetNeedShowLeagueImage(0);
 	}
 }

@@ -10,12 +10,12 @@ public sealed class Win_LeagueReward : UIWindowBase
 	const float ResponseTimeout = 5;
 
 	Action? onClosed;
-	bool collecting, isVideoOffered;
+	bool isCollecting, isVideoOffered;
 	int shownCoins;
 
 	static DataCenter Data => DataCenter.Instance;
 
-	public static void Open(Action? closed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward, [closed]);
+	public static void Open(Action? onClosed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward, [onClosed]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -41,18 +41,18 @@ public sealed class Win_LeagueReward : UIWindowBase
 			return;
 		this.SetText("TitleText", league.Name);
 		GiftHelper.Show(Node, "LeagueIcon", league.Icon);
-		this.SetText("CoinText", (league.CoinsAMinute * LeagueBonus.FullAfter / 60).ToString("0.#", TextManager.Instance.Numbers));
+		this.SetText("CoinText", (league.CoinsAMinute * LeagueBonus.FullAfterSeconds / 60).ToString("0.#", TextManager.Instance.Numbers));
 	}
 
 	void Refresh()
 	{
-		if (collecting)
+		if (isCollecting)
 			return;
 		shownCoins = LeagueBonus.Coins;
 		this.SetText("TotalCoinText", GetValueHelper.Instance.GetValue(shownCoins));
-		var time = TimeHelper.FormatWait(TimeSpan.FromSeconds(Math.Min(LeagueBonus.Elapsed, LeagueBonus.FullAfter)));
-		this.SetText("TipText", TextManager.Instance.Fill(Texts.LeagueBonusSavedUp, time), LeagueBonus.Elapsed > 0);
-		this.SetText("StateText", TextManager.Instance[LeagueBonus.Full ? "TXT_LeagueReward_Tip4" : "TXT_LeagueReward_Tip1"]);
+		var time = TimeHelper.FormatWait(TimeSpan.FromSeconds(Math.Min(LeagueBonus.ElapsedSeconds, LeagueBonus.FullAfterSeconds)));
+		this.SetText("TipText", TextManager.Instance.Fill(Texts.LeagueBonusSavedUp, time), LeagueBonus.ElapsedSeconds > 0);
+		this.SetText("StateText", TextManager.Instance[LeagueBonus.IsFull ? "TXT_LeagueReward_Tip4" : "TXT_LeagueReward_Tip1"]);
 		Node.Get<Image>("Fill")!.FillAmount = LeagueBonus.Progress;
 		SetButtons(LeagueBonus.CanCollect);
 		if (isVideoOffered || !LeagueBonus.CanCollect)
@@ -77,9 +77,9 @@ public sealed class Win_LeagueReward : UIWindowBase
 
 	void Collect(bool isDouble)
 	{
-		if (collecting)
+		if (isCollecting)
 			return;
-		collecting = true;
+		isCollecting = true;
 		SetButtons(false);
 		Game.Instance.SendExternalMsg(new GetLeagueReward { IsDouble = isDouble });
 		ViewManager.Instance.OpenCircleLoadingWindow();

@@ -12,7 +12,7 @@ public sealed class Win_WeekLeagueResultView1 : PrizeWindow
 
 	static Login Login => DataCenter.Instance.Login;
 
-	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView1, [closed]);
+	public static void Open(Action onClosed) => ViewManager.Instance.OpenWindow(WindowID.Win_WeekLeagueResultView1, [onClosed]);
 
 	public override void OnOpen(object?[] paras)
 	{

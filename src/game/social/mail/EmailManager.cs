@@ -58,12 +58,12 @@ public sealed class EmailManager : Singleton<EmailManager>, IGameMessageReceiver
 	public int PendingCount => emails.Count(static m => !m.Readed || HasUnclaimedRewards(m));
 
 	/// <summary>The latest mailbox message with an unclaimed league reward, or null.</summary>
-	public Email? LeagueRewardMail => Unclaimed(LeagueReward);
+	public Email? LeagueRewardMail => FindUnclaimed(LeagueReward);
 
 	/// <summary>The latest mailbox message with an unclaimed club match reward, or null.</summary>
-	public Email? ClubRewardMail => Unclaimed(ClubReward);
+	public Email? ClubRewardMail => FindUnclaimed(ClubReward);
 
-	Email? Unclaimed(string kind) => emails.Where(m => TypeOf(m) == kind && HasUnclaimedRewards(m)).MaxBy(static m => m.RecTime);
+	Email? FindUnclaimed(string kind) => emails.Where(m => TypeOf(m) == kind && HasUnclaimedRewards(m)).MaxBy(static m => m.RecTime);
 
 	public static bool HasUnclaimedRewards(Email mail) => mail is { Attachment: not null, Geted: false };
 

@@ -25,13 +25,13 @@ static class MailGifts
 		ChestContent[] chests = [.. taken.Attachments.SelectMany(static a => a.ChestContent.OrderBy(static c => c.Version))
 			.Select(ECSIndexHelper.Instance.WithLevelId)];
 		var gifts = Merge(taken);
-		foreach (var (currencyId, diamonds) in new[]
+		foreach (var (currencyId, isDiamonds) in new[]
 		{
 			(ECSIndexHelper.Instance.GetCoinGlobalId(), false),
 			(ECSIndexHelper.Instance.GetDiamondGlobalId(), true),
 		})
 			if (gifts.Find(g => g.id == currencyId) is { } total)
-				Events.MailRewardReceived(total.number, diamonds);
+				Events.MailRewardReceived(total.number, isDiamonds);
 		if (gifts.Count > 0)
 			ReceiveRewardHandler.Show(gifts.Take(MaxShown), chests, alreadySeen: taken.Attachments.Count == 1);
 	}

@@ -11,9 +11,9 @@ public sealed class VC_EmailContainer : UIWindowBase
 	const int Capacity = 50;
 
 	/// <summary>How many messages the mailbox can contain before it hides the decorative ball below them to make room.</summary>
-	const int ShortList = 3;
+	const int MaxMailsWithBall = 3;
 
-	const int GiftKinds = 3;
+	const int MaxUnclaimedRewards = 3;
 
 	readonly List<VC_EmailInfo> infos = [];
 	uint openEmail;
@@ -47,7 +47,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 			infos[i].Show(mails[i], selected: id == openEmail, () => Open(id));
 		}
 
-		this.SetShown("Ball", mails.Count <= ShortList);
+		this.SetShown("Ball", mails.Count <= MaxMailsWithBall);
 		this.SetShown("Overview", openEmail == 0);
 		this.SetText("NoEmailText", TextManager.Instance["TXT_Mail_NoNewMail"], mails.Count == 0);
 		this.SetText("EmailShowText", $"{mails.Count}/{Capacity}", mails.Count > 0);
@@ -59,7 +59,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 
 	void ShowUnclaimedRewards(IEnumerable<Attachment> gifts)
 	{
-		var rewardGroups = gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(GiftKinds);
+		var rewardGroups = gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(MaxUnclaimedRewards);
 		CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem",
 			rewardGroups, static (cell, same) => cell.SetCartasGiftInfo((int)same.Key, (int)same.Sum(static g => g.Count), null));
 	}

@@ -4,10 +4,11 @@ namespace ZT4.Client;
 public sealed class VC_ToolTipAttachment : UIWindowBase
 {
 	Action<int>? onFinishAction;
-	int op;
+	int result;
 
-	/// <param name="chosen">Called when the window closes, with 1 if the player has chosen an answer, or 0 if they haven't</param>
-	public static void Open(uint emailId, Action<int> chosen) => ViewManager.Instance.OpenWindow(WindowID.Win_VC_toolTipImage, [emailId, chosen]);
+	/// <param name="onClosed">Called when the window closes, with 1 if the player has chosen an answer, or 0 if they haven't</param>
+	public static void Open(uint emailId, Action<int> onClosed) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_VC_toolTipImage, [emailId, onClosed]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -22,13 +23,13 @@ public sealed class VC_ToolTipAttachment : UIWindowBase
 	void Choose(Action action)
 	{
 		action();
-		op = 1;
+		result = 1;
 		CloseWindow();
 	}
 
 	public override void OnClose()
 	{
 		base.OnClose();
-		onFinishAction?.Invoke(op);
+		onFinishAction?.Invoke(result);
 	}
 }

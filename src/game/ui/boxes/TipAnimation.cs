@@ -11,13 +11,13 @@ public sealed class TipAnimation : Component
 	/// <summary>How long the message is visible, in seconds. This includes the time in which it moves in and out.</summary>
 	public float Length { get; set; } = 2;
 
-	public float Above { get; set; } = 140;
+	public float StartHeight { get; set; } = 140;
 
 	public void Play()
 	{
 		var rect = Node.Rect!;
 		var position = rect.AnchoredPosition;
-		var startPosition = position + new Vector2(0, Above);
+		var startPosition = position + new Vector2(0, StartHeight);
 		var group = Node.GetOrAdd<CanvasGroup>();
 		(rect.AnchoredPosition, group.Alpha) = (startPosition, 0);
 		Tween.Anchored(Node, position, MoveTime).With(Ease.Spring);

@@ -22,7 +22,7 @@ public sealed partial class LinkImageText : Text, IPointerClick
 	private static partial Regex ColourTagPattern();
 
 	readonly List<HrefInfo> links = [];
-	readonly List<(int Place, string Sprite, float Size, Colour Colour)> imageInfos = [];
+	readonly List<(int CharacterIndex, string Sprite, float Size, Colour Colour)> imageInfos = [];
 	readonly List<Image> images = [];
 	string? parsedText;
 	string plainText = "";
@@ -96,13 +96,13 @@ public sealed partial class LinkImageText : Text, IPointerClick
 		}
 	}
 
-	void PlaceImage(Image image, (int Place, string Sprite, float Size, Colour Colour) imageInfo)
+	void PlaceImage(Image image, (int CharacterIndex, string Sprite, float Size, Colour Colour) imageInfo)
 	{
 		if (image.Sprite?.Name != imageInfo.Sprite)
 			image.Sprite = funLoadSprite != null ? funLoadSprite(imageInfo.Sprite) : Assets.Load<Sprite>(imageInfo.Sprite);
 		image.Colour = imageInfo.Colour;
 		image.Node.Rect!.Size = new(imageInfo.Size);
-		if (AreasOf(imageInfo.Place, 1) is [var (low, high), ..])
+		if (AreasOf(imageInfo.CharacterIndex, 1) is [var (low, high), ..])
 			image.Node.LocalPosition = new((low + high) / 2, 0);
 	}
 
