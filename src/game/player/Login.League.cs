@@ -7,11 +7,6 @@ namespace ZT4.Client;
 // The player's league, its rewards and the world ranking.
 partial class Login
 {
-	/// <summary>
-	/// How long the coins from the player's league accumulate, in seconds. Afterwards, the player gets no more coins until they collect these.
-	/// </summary>
-	const long FullLeagueRewardSeconds = 8 * 60 * 60;
-
 	public List<LeagueData> leagueInfoList { get; } = [];
 
 	/// <summary>The rewards of all leagues, by the league's level.</summary>
@@ -58,10 +53,10 @@ partial class Login
 
 	public string? GetLeagueIconPath(int level) => League(level) is { } league ? "UI/LeagueIcon/" + league.Icon : null;
 
-	public bool LeagueRewardMax() => Clock.Utc.ToUnixTimeSeconds() - LastGetLeagueRewardTime > FullLeagueRewardSeconds;
+	public bool LeagueRewardMax() => Clock.Utc.ToUnixTimeSeconds() - LastGetLeagueRewardTime > LeagueBonus.FullAfterSeconds;
 
 	public long LeagueRewardMaxRemainTime() =>
-		Math.Max(0, LastGetLeagueRewardTime + FullLeagueRewardSeconds - Clock.Utc.ToUnixTimeSeconds());
+		Math.Max(0, LastGetLeagueRewardTime + LeagueBonus.FullAfterSeconds - Clock.Utc.ToUnixTimeSeconds());
 
 	/// <summary>Returns the reward for a place in a league.</summary>
 	public List<LeagueRewardContent> GetRewardId(int level, int place)

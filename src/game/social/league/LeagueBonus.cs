@@ -1,8 +1,9 @@
 namespace ZT4.Client;
 
-/// <summary>The coins that the player earns over time from their league. They accumulate for up to eight hours.</summary>
+/// <summary>The coins that the player earns over time from their league.</summary>
 public static class LeagueBonus
 {
+	/// <summary>How long the coins accumulate. After that, the player gets no more until they collect these.</summary>
 	public const long FullAfterSeconds = 8 * 60 * 60;
 
 	/// <summary>The player can collect the league bonus as soon as it exceeds this number of coins.</summary>
