@@ -12,7 +12,7 @@ public sealed class ArmHatCollision : Component
 	const float ArmRadius = 0.055f;
 
 	/// <summary>The length of the hand, relative to the forearm.</summary>
-	const float HandLength = 0.4f;
+	const float RelativeHandLength = 0.4f;
 
 	/// <summary>The number of segments into which a player's forearm is divided to test whether it passes through their hat.</summary>
 	const int ArmSegments = 10;
@@ -76,7 +76,7 @@ public sealed class ArmHatCollision : Component
 	/// </summary>
 	(Vector3 Inside, Vector3 Outside)? FindDeepestPoint(Vector3 elbow, Vector3 wrist, in Matrix4x4 toHat)
 	{
-		var fingertips = wrist + (wrist - elbow) * HandLength;
+		var fingertips = wrist + (wrist - elbow) * RelativeHandLength;
 		var (minDepth, deepest) = (0.99f, Vector3.Zero);
 		for (var i = 0; i <= ArmSegments; i++)
 		{
