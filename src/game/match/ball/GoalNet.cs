@@ -97,28 +97,28 @@ public sealed class GoalNet : Component
 		var (columns, rows, corner, along, down) = Panel(side);
 		float width = along.Length(), height = down.Length();
 		var isSidePanel = side is Side.Left or Side.Right;
-		for (var i = 0; i <= rows; i++)
-			for (var j = 0; j <= columns; j++)
+		for (var row = 0; row <= rows; row++)
+			for (var column = 0; column <= columns; column++)
 			{
-				var k = knots.Count;
-				knots.Add(corner + along * j + down * i);
-				uv.Add(new(width * (isSidePanel ? columns - j : j), height * i));
+				var knot = knots.Count;
+				knots.Add(corner + along * column + down * row);
+				uv.Add(new(width * (isSidePanel ? columns - column : column), height * row));
 				sides.Add(side);
-				if (i < rows)
-					wires.Add(new(k, k + columns + 1, height * Tension));
-				if (j < columns)
-					wires.Add(new(k, k + 1, width * Tension));
+				if (row < rows)
+					wires.Add(new(knot, knot + columns + 1, height * Tension));
+				if (column < columns)
+					wires.Add(new(knot, knot + 1, width * Tension));
 				// Knots at the bar, the posts, the ground and the rear upper corners never move, because the net is attached there.
-				if (i == rows || isSidePanel && j == 0 || i == 0 && j is 0 || i == 0 && j == columns)
-					pins.Add(k);
-				if (i < rows && j < columns)
-					AddCell(k, k + 1, k + columns + 2, k + columns + 1, turned: side is Side.Top or Side.Right);
+				if (row == rows || isSidePanel && column == 0 || row == 0 && column is 0 || row == 0 && column == columns)
+					pins.Add(knot);
+				if (row < rows && column < columns)
+					AddCell(knot, knot + 1, knot + columns + 2, knot + columns + 1, reverseWinding: side is Side.Top or Side.Right);
 			}
 	}
 
-	void AddCell(int a, int b, int c, int d, bool turned)
+	void AddCell(int a, int b, int c, int d, bool reverseWinding)
 	{
-		foreach (var corner in (ReadOnlySpan<int>)(turned ? [a, c, b, a, d, c] : [a, b, c, a, c, d]))
+		foreach (var corner in (ReadOnlySpan<int>)(reverseWinding ? [a, c, b, a, d, c] : [a, b, c, a, c, d]))
 			triangles.Add((ushort)corner);
 	}
 
