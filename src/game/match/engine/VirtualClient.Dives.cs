@@ -105,7 +105,7 @@ partial class VirtualClient
 
 		var flightTime = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
 		PredictSide(target);
-		var readChance = (0.1f + 0.8f * grade / MaxGrade) * Readability(shot, flightTime) + LearnTarget(target)
+		var readChance = (0.1f + 0.8f * grade / MaxGrade) * Predictability(shot, flightTime) + LearnTarget(target)
 			+ ExpectedShotBonus * Math.Max(0, PredictionAccuracy);
 		var readsShot = Chance.Game.NextSingle() < Math.Min(readChance, MaxReadChance);
 		var aim = readsShot || !canMakeMistakes ? target : Misjudge(target, grade);
@@ -146,7 +146,7 @@ partial class VirtualClient
 	/// Returns how easily a keeper can read a shot. Soft shots are the easiest; hard shots with a lot of curl are the most difficult.
 	/// </summary>
 	/// <param name="flightTime">The time until the ball reaches the goal, in milliseconds</param>
-	static float Readability(SShootingParams shot, float flightTime)
+	static float Predictability(SShootingParams shot, float flightTime)
 	{
 		const float SoftFlightTime = 900, HardFlightTime = 500, MaxBulge = 250;
 		var hardness = Math.Clamp((SoftFlightTime - flightTime) / (SoftFlightTime - HardFlightTime), 0, 1);
