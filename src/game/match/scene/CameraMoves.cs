@@ -27,7 +27,7 @@ static class CameraMoves
 			if (Moves.TryGetValue(camera.Node.Name, out var moves))
 			{
 				var animator = AddAnimations(camera.Node, moves);
-				animator.SetClip("Default", animator.GetClip(moves[0]) is { } first ? FirstFrameOf(first) : Empty);
+				animator.SetClip("Default", animator.GetClip(moves[0]) is { } first ? FirstFrameOf(first) : EmptyClip);
 			}
 	}
 
@@ -35,7 +35,7 @@ static class CameraMoves
 	{
 		var animator = node.GetOrAdd<Animator>();
 		node.GetOrAdd<SelfAnimator>();
-		animator.SetClip("DefaultState", Empty);
+		animator.SetClip("DefaultState", EmptyClip);
 		foreach (var move in moves)
 			animator.SetClip(move, FindClip(move) is { } clip
 				? clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = node.Name })] }
@@ -76,7 +76,7 @@ static class CameraMoves
 	static Clip FirstFrameOf(Clip move) =>
 		new("Default", 1, [.. move.Tracks.Select(t => t with { Times = [0], Values = t.Values[..(t.Values.Length / t.Times.Length)] })]);
 
-	static readonly Clip Empty = new("DefaultState", 1, []);
+	static readonly Clip EmptyClip = new("DefaultState", 1, []);
 
 	static Clip? FindClip(string name) => Assets.Load<GlbFile>(CameraFile)?.Clips.Find(c => c.Name == name);
 }

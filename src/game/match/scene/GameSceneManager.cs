@@ -78,14 +78,14 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	public static Node? LoadArt(string sceneName)
 	{
 		var scene = Scenes.Load(sceneName);
-		MarkArt(scene);
+		TagArtNodes(scene);
 		if (IsPveScene(sceneName))
 			scene?.GetOrAdd<PveStadium>();
 		return scene;
 	}
 
 	/// <summary>Tags the stadium's own objects. They are removed together with the stadium, and all other objects stay.</summary>
-	internal static void MarkArt(Node? scene)
+	internal static void TagArtNodes(Node? scene)
 	{
 		foreach (var node in scene?.Children ?? [])
 		{
