@@ -207,12 +207,12 @@ public sealed class ThrowItem : Entity
 	void StopAtNet()
 	{
 		if (cageBoundary is not { } cage || oldPosition.X < Goal.GetGoal()!.GetPlaneX() || oldPosition.Z > cage.LeftTop.Z
-			|| !Between(oldPosition.Y) || Between(position.Y))
+			|| !IsBetweenSideNets(oldPosition.Y) || IsBetweenSideNets(position.Y))
 			return;
 		SetPosition(oldPosition);
 		Speed = Vector3.Zero;
 
-		bool Between(float y) => y >= cage.RightBottom.Y && y <= cage.LeftBottom.Y;
+		bool IsBetweenSideNets(float y) => y >= cage.RightBottom.Y && y <= cage.LeftBottom.Y;
 	}
 
 	void CheckCollisions()

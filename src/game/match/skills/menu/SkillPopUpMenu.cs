@@ -120,9 +120,9 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	void ShowUpgrade(SkillData data)
 	{
 		var (next, isMaxLevel) = (VC_SkillItem.Next(skill!, Level), Level >= data.MaxLevel);
-		var lockedUntil = next != null && DataCenter.Instance.UnlockedMaxStaNum < next.UnlockLevel ? next.UnlockLevel : 0;
-		upButton.Node.Active = lockedUntil == 0;
-		_LockUpButton.Node.Active = lockedUntil != 0;
+		var requiredStadiumLevel = next != null && DataCenter.Instance.UnlockedMaxStaNum < next.UnlockLevel ? next.UnlockLevel : 0;
+		upButton.Node.Active = requiredStadiumLevel == 0;
+		_LockUpButton.Node.Active = requiredStadiumLevel != 0;
 		upButton.Interactable = next != null;
 		upButton.SetShown("MaxLvText", isMaxLevel);
 		upButton.SetShown(UpgradeTextName, !isMaxLevel);
@@ -148,7 +148,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		upButton.SetClick(canPay ? Upgrade : () => ShowMissingCurrency(next.GemCost > 0));
 		tipText.Colour = improvementColour;
 		tipText.Value = $"{(string)TextManager.Instance[Texts.LevelShort]} {next.SkillLevel}: {GetSkillDesc(next)}";
-		SetLabel(_LockUpButton.Node, UpgradeTextName, StadiumManager.Instance.GetUnlockText(lockedUntil));
+		SetLabel(_LockUpButton.Node, UpgradeTextName, StadiumManager.Instance.GetUnlockText(requiredStadiumLevel));
 	}
 
 	string GetSkillDesc(SkillEnhancement level) => level.UpgradeValue.Length == 0 ? "" : SkillLook.Bonus(skill!.SkillData, level.UpgradeValue);
