@@ -66,11 +66,11 @@ partial class Player
 
 		const float SecondsPerStep = 0.6f;
 		var stepLength = Interpolate(CurrentGlobal("SideStepSpeedMin"), BaseGlobal("SideStepSpeedMax"), Stat("Sidestep") / Max("Sidestep"));
-		stepLength *= GetConfig<float>("StepLeft");
+		stepLength *= GetConfig<float>("StepFactor");
 		SetConfig("KeeperMoveSpeed", stepLength / SecondsPerStep);
 		SetConfig("KeeperMoveStep", stepLength);
 		var leapScale = Interpolate(BaseGlobal("GKLeapingMinScale"), BaseGlobal("GKLeapingMaxScale"), agility / diving);
-		SetConfig("Att_LeapingScale", leapScale * GetConfig<float>("ReachLeft"));
+		SetConfig("Att_LeapingScale", leapScale * GetConfig<float>("ReachFactor"));
 		SetConfig("PlayerGravity", Interpolate(BaseGlobal("PlayerGravityMin"), BaseGlobal("PlayerGravityMax"), agility / diving));
 		SetConfig("BallLosePercentage", BaseGlobal("BallLosePercentageMax") * (1 - Stat("Defense") / Max("Defense")));
 		var inaccuracy = Math.Clamp(1 - reaction / Max("Accuracy"), 0, 1);
