@@ -136,8 +136,9 @@ partial class Player
 
 	static void ShortJump(float lateralDistance, float height, float gravity, SGKeepingParams ret, out float time)
 	{
-		const float FarStep = 90, ExtraTime = 50;
-		time = (MathF.Abs(lateralDistance) > FarStep ? ExtraTime : -ExtraTime) + 2 * MathF.Sqrt(ZT4.Client.Ball.BallRadius / gravity);
+		const float FarStepDistance = 90, ExtraTime = 50;
+		time = (MathF.Abs(lateralDistance) > FarStepDistance ? ExtraTime : -ExtraTime)
+			+ 2 * MathF.Sqrt(ZT4.Client.Ball.BallRadius / gravity);
 		SetVector(ret.Velocity, new(0, lateralDistance / time, gravity * time / 2));
 		SetVector(ret.Direction, Vector3.UnitZ);
 		SetTouch(ret, lateralDistance, height);
@@ -168,9 +169,9 @@ partial class Player
 	{
 		var stretchedReach = GetKeeperConfig<float>("GKSpreadHeight");
 		var bentReach = Math.Min(shortJumpReach, stretchedReach);
-		var furthest = Goal.GetGoal() is { } goal ? (goal.MaxEdge - goal.MinEdge).ResetX().Length() / 2 : float.MaxValue;
+		var maxDistance = Goal.GetGoal() is { } goal ? (goal.MaxEdge - goal.MinEdge).ResetX().Length() / 2 : float.MaxValue;
 		var reach = distance <= bentReach ? bentReach
-			: distance < furthest ? bentReach + (stretchedReach - bentReach) * (distance - bentReach) / (furthest - bentReach)
+			: distance < maxDistance ? bentReach + (stretchedReach - bentReach) * (distance - bentReach) / (maxDistance - bentReach)
 			: stretchedReach;
 		return reach > distance ? distance / 2 : reach;
 	}

@@ -163,10 +163,10 @@ public sealed class PST_ST_Shoot : PlayerState
 	void SyncRunUp()
 	{
 		var clock = FrameManager.Instance;
-		var command = clock.GetRequestShootFrame();
-		if (command >= 0)
-			shootFrame = (uint)command + GetShootAniNeedFrame();
-		var kickFrame = command >= 0 ? shootFrame : Math.Max(clock.predictShootFrame, clock.FrameId + 1) + GetShootAniNeedFrame();
+		var commandFrame = clock.GetRequestShootFrame();
+		if (commandFrame >= 0)
+			shootFrame = (uint)commandFrame + GetShootAniNeedFrame();
+		var kickFrame = commandFrame >= 0 ? shootFrame : Math.Max(clock.predictShootFrame, clock.FrameId + 1) + GetShootAniNeedFrame();
 		var timeLeft = Math.Max(1, (float)kickFrame - clock.FrameId) / clock.FrameRate;
 		if (!hasStarted && timeToShoot < MinRunUpSpeed * timeLeft)
 			return;
