@@ -44,7 +44,7 @@ partial class Goal
 		pveGoalLogicRoot = Attach(collisionModel, Node);
 		VertGoalLine = pveGoalLogicRoot.FindChildRecursive("VertGoalLine");
 		RefreshCollider();
-		box = BoxOf(BoundsNode);
+		collideBox = BoxOf(BoundsNode);
 	}
 
 	static Node Attach(Node node, Node parent)
@@ -71,6 +71,6 @@ partial class Goal
 		goalBounds = originGoalRoot?.FindChildRecursive(BoundsName);
 		if (goalBounds != null)
 			goalBounds.Layer = BoundsLayer;
-		box = BoxOf(goalBounds);
+		collideBox = BoxOf(goalBounds);
 	}
 }

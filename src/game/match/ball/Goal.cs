@@ -19,7 +19,7 @@ public sealed partial class Goal : Entity
 
 	Vector3? minEdge, maxEdge;
 	Node? goalBounds, previousGoalFrame;
-	Box? box;
+	Box? collideBox;
 
 	public static Goal? GetGoal() => EntityManager.Instance.GetEntity(Etype.Goal) as Goal;
 
@@ -71,7 +71,7 @@ public sealed partial class Goal : Entity
 		if (DummyGoalNet is { Children: [var net, ..] })
 			net.LocalRotation = LevelRotation;
 		RefreshCollider();
-		box = null;
+		collideBox = null;
 	}
 
 	/// <summary>Measures the goal again after the net has changed.</summary>
@@ -101,7 +101,7 @@ public sealed partial class Goal : Entity
 	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>() is { } renderer ? BoundsWithoutRotation(renderer) : default;
 
 	/// <summary>Returns the collision box of the goal's interior, in world coordinates. It rotates with the goal.</summary>
-	public Box GetCollideBox() => box ??= BoxOf(BoundsNode);
+	public Box GetCollideBox() => collideBox ??= BoxOf(BoundsNode);
 
 	static Box BoxOf(Node? node) => node == null ? new() : new()
 	{
@@ -150,7 +150,7 @@ public sealed partial class Goal : Entity
 		set
 		{
 			base.Scale = value;
-			box = null;
+			collideBox = null;
 			RefreshNetCloth();
 		}
 	}
