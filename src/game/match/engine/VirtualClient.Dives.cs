@@ -104,7 +104,7 @@ partial class VirtualClient
 		var canMakeMistakes = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
 
 		var flightTime = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
-		PredictSide(target);
+		UpdatePredictionAccuracy(target);
 		var readChance = (0.1f + 0.8f * grade / MaxGrade) * Predictability(shot, flightTime) + LearnTarget(target)
 			+ ExpectedShotBonus * Math.Max(0, PredictionAccuracy);
 		var readsShot = Chance.Game.NextSingle() < Math.Min(readChance, MaxReadChance);
