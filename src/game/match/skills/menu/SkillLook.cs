@@ -36,7 +36,7 @@ public static class SkillLook
 	}
 
 	/// <summary>Swings a skill's icon from side to side.</summary>
-	public static void Rock(Node? node)
+	public static void Wobble(Node? node)
 	{
 		if (node == null)
 			return;

@@ -158,7 +158,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		var inUse = Skills.OnGroove(skill!.SkillId, type) != SkillManager.grooveNoSkill;
 		SetLabel(selectButton.Node, "Text", TextManager.Instance[inUse ? Texts.TakeSkillOut : Texts.EquipSkill]);
 		if (!inUse && selectButton.Node.Active && Skills.GetNoSkillPos(type) != SkillManager.grooveNoSkill)
-			SkillLook.Rock(selectButton.Node);
+			SkillLook.Wobble(selectButton.Node);
 	}
 
 	static void ShowMissingCurrency(bool inDiamonds) => Win_LackAssets.Open(inDiamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
@@ -189,7 +189,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 			return;
 		if (Owned == 0)
 		{
-			SkillLook.Rock(selectButton.Node);
+			SkillLook.Wobble(selectButton.Node);
 			return;
 		}
 		isBlocking = SkillView.s_isGuiding;
