@@ -33,8 +33,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	public bool IsMine(BuildAvatarCharacter figure) => figure == myBuild;
 
 	/// <summary>Returns a player's colour on all match screens. The opponent's colour is grey until they have been found.</summary>
-	public Colour KitColour(bool mine) =>
-		mine ? MyBuild.KitColour : Player.GetOppPlayer()?.Profile.BasicData == null ? KitColours.Unknown : OppBuild.KitColour;
+	public Colour KitColour(bool isMine) =>
+		isMine ? MyBuild.KitColour : Player.GetOppPlayer()?.Profile.BasicData == null ? KitColours.Unknown : OppBuild.KitColour;
 
 	static Appearance?[] NoAppearances => new Appearance?[(int)Part.Count];
 
