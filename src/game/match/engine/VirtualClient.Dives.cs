@@ -100,8 +100,8 @@ partial class VirtualClient
 		var target = ballToTarget != Vector3.Zero ? ballToTarget : currentBallTarget;
 		var keeper = Player.GetKeeper()!;
 		var grade = Math.Clamp((int?)keeper.Profile.BasicData?.RobotGrade ?? 1, 1, MaxGrade);
-		var flawless = Player.GetMyConfig<bool>("UsePerfectAI");
-		var canMakeMistakes = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
+		var isFlawless = Player.GetMyConfig<bool>("UsePerfectAI");
+		var canMakeMistakes = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !isFlawless;
 
 		var flightTime = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
 		UpdatePredictionAccuracy(target);
@@ -139,7 +139,7 @@ partial class VirtualClient
 			if (!Game.Instance.IsBeginner)
 				delay += earlierBy;
 		}
-		return new() { KeepParams = dive, FrameId = DiveFrame(flightTime, delay, flawless) };
+		return new() { KeepParams = dive, FrameId = DiveFrame(flightTime, delay, isFlawless) };
 	}
 
 	/// <summary>
@@ -211,9 +211,9 @@ partial class VirtualClient
 	}
 
 	/// <summary>Returns the logic frame in which the dive must start to reach the ball in time.</summary>
-	static uint DiveFrame(float toGoalTime, float delay, bool flawless)
+	static uint DiveFrame(float toGoalTime, float delay, bool isFlawless)
 	{
-		var reactionTime = flawless ? 0 : (int)(Player.GetKeeperConfig<float>("RobTimingOffsetBySkill")
+		var reactionTime = isFlawless ? 0 : (int)(Player.GetKeeperConfig<float>("RobTimingOffsetBySkill")
 			* Math.Abs(Player.GetKeeperConfig<int>("RobTimingMin") - Player.GetKeeperConfig<int>("RobTimingMax")));
 		var elapsed = MatchClock.GetFrameTime() - (Ball.GetBall()?.LastShootTime ?? MatchClock.GetFrameTime());
 		var frames = Math.Max(0, (reactionTime + toGoalTime - elapsed - delay) / 1000 * MatchClock.FrameRate);
