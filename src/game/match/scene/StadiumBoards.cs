@@ -18,7 +18,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 	const int StripCount = 8, StripWidth = 1024, StripHeight = 128;
 
 	Texture? currentAd;
-	bool started;
+	bool hasStarted;
 
 	/// <summary>
 	/// Starts showing advertisements on the boards around the pitch. Call this when the configuration is loaded and the player has accepted or
@@ -26,9 +26,9 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 	/// </summary>
 	public void Start()
 	{
-		if (Partners.Instance.Boards is not { } partner || started)
+		if (Partners.Instance.Boards is not { } partner || hasStarted)
 			return;
-		started = true;
+		hasStarted = true;
 		partner.Start(Archive.GetAdvertisePermission() == "Accept");
 		OnStadiumEntered();
 		Timer.Register(ChangeInterval, ShowNextAd, isLooped: true);
@@ -36,7 +36,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 
 	public void ReciveMessage(IMessage message)
 	{
-		if (started && message.OpCode() == OPCODE_GAME.MsgSwitchScene)
+		if (hasStarted && message.OpCode() == OPCODE_GAME.MsgSwitchScene)
 			OnStadiumEntered();
 	}
 
