@@ -36,7 +36,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 
 	int Level => skillInfo?.SkillLevel ?? 1;
 
-	int Owned => skillInfo?.OwnedCount ?? 0;
+	int OwnedCount => skillInfo?.OwnedCount ?? 0;
 
 	public override void OnInit()
 	{
@@ -86,19 +86,19 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		skillItem.SetParams(skill, null, type, true);
 		ShowPrice(data);
 
-		var available = Owned != 0 || DataCenter.Instance.UnlockedMaxStaNum >= data.StadiumLv;
+		var isUnlocked = OwnedCount != 0 || DataCenter.Instance.UnlockedMaxStaNum >= data.StadiumLv;
 		// Move the description down if the skill's level is above it, or if there are no buttons below it.
 		var showsLevel = skillItem.Node.FindChildRecursive("LvImage") is { Active: true };
-		this.SetShown("SpaceAbove", !available || showsLevel);
+		this.SetShown("SpaceAbove", !isUnlocked || showsLevel);
 		// Below the level, there's only space for one line.
 		var description = Node.FindChildRecursive("SkillDescText")!.Rect!;
 		description.Size = description.Size with { Y = showsLevel ? 66 : 96 };
-		this.SetText("NotUnlockText", StadiumManager.Instance.GetUnlockText(data.StadiumLv), !available);
+		this.SetText("NotUnlockText", StadiumManager.Instance.GetUnlockText(data.StadiumLv), !isUnlocked);
 		_LockUpButton.Node.Active = false;
-		upButton.Node.Active = tipText.Node.Active = available;
-		selectButton.Node.Active = available && Owned != 0;
-		_shopButton.Node.Active = available && Owned == 0;
-		if (available)
+		upButton.Node.Active = tipText.Node.Active = isUnlocked;
+		selectButton.Node.Active = isUnlocked && OwnedCount != 0;
+		_shopButton.Node.Active = isUnlocked && OwnedCount == 0;
+		if (isUnlocked)
 		{
 			ShowUpgrade(data);
 			ShowSelection();
@@ -187,7 +187,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	{
 		if (skill == null)
 			return;
-		if (Owned == 0)
+		if (OwnedCount == 0)
 		{
 			SkillLook.Wobble(selectButton.Node);
 			return;
