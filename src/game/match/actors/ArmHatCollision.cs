@@ -12,7 +12,7 @@ public sealed class ArmHatCollision : Component
 	const float ArmRadius = 0.055f;
 
 	/// <summary>The length of the hand, relative to the forearm.</summary>
-	const float HandLength = 0.4f;
+	const float RelativeHandLength = 0.4f;
 
 	/// <summary>The number of segments into which a player's forearm is divided to test whether it passes through their hat.</summary>
 	const int ArmSegments = 10;
@@ -76,17 +76,18 @@ public sealed class ArmHatCollision : Component
 	/// </summary>
 	(Vector3 Inside, Vector3 Outside)? FindDeepestPoint(Vector3 elbow, Vector3 wrist, in Matrix4x4 toHat)
 	{
-		var fingertips = wrist + (wrist - elbow) * HandLength;
-		var (minDepth, deepest) = (0.99f, Vector3.Zero);
+		var fingertips = wrist + (wrist - elbow) * RelativeHandLength;
+		var (minRelativeDistance, deepest) = (0.99f, Vector3.Zero);
 		for (var i = 0; i <= ArmSegments; i++)
 		{
 			var point = Vector3.Transform(Vector3.Lerp(elbow, fingertips, (float)i / ArmSegments), toHat) - hatCentre;
 			var relativePoint = Vector3.Abs(point / hatHalfSize);
 			var horizontal = new Vector2(relativePoint.X, relativePoint.Z).Length();
-			var depth = MathF.Pow(MathF.Pow(horizontal, EdgeSharpness) + MathF.Pow(relativePoint.Y, EdgeSharpness), 1 / EdgeSharpness);
-			if (depth < minDepth)
-				(minDepth, deepest) = (depth, point);
+			var relativeDistance =
+				MathF.Pow(MathF.Pow(horizontal, EdgeSharpness) + MathF.Pow(relativePoint.Y, EdgeSharpness), 1 / EdgeSharpness);
+			if (relativeDistance < minRelativeDistance)
+				(minRelativeDistance, deepest) = (relativeDistance, point);
 		}
-		return deepest == Vector3.Zero ? null : (hatCentre + deepest, hatCentre + deepest / minDepth);
+		return deepest == Vector3.Zero ? null : (hatCentre + deepest, hatCentre + deepest / minRelativeDistance);
 	}
 }

@@ -86,9 +86,9 @@ public partial class BuildAvatarCharacter
 			if (appearances[i] is { } appearance && appearance.part != Part.FaceTattoo)
 				ReplacePart(appearance, hues != null && i < hues.Length ? hues[i] : 0, rebuild);
 		CheckModel();
-		CheckHairBelowHat();
+		UpdateHairBelowHat();
 		CheckPartConflict();
-		CheckArmband();
+		FitArmband();
 	}
 
 	/// <summary>
@@ -348,7 +348,7 @@ public partial class BuildAvatarCharacter
 	}
 
 	// Some costumes have long, thick sleeves, which need a larger armband.
-	void CheckArmband()
+	void FitArmband()
 	{
 		if (Anchor(Part.Armband) is not { Children: [var band, ..] } anchor || skeleton?.Child("Dummy_clothup")?.Children is not [var shirt, ..]
 			|| Appearance.GetDefaultModelName(Part.Armband, isMale) is not [var defaultArmband, ..])
@@ -362,7 +362,7 @@ public partial class BuildAvatarCharacter
 	}
 
 	// Adds the hair that is visible below a hat. The hat's model names the hairstyle; "*" stands for the player's own one.
-	void CheckHairBelowHat()
+	void UpdateHairBelowHat()
 	{
 		if (Anchor(Part.HairDecorate) is not { } anchor)
 			return;

@@ -21,7 +21,10 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	static EquipManager Equip => EquipManager.Instance;
 
 	BuildAvatarCharacter MyBuild =>
-		myBuild ??= new(SkeletonPath, RootBone) { OwnHair = static () => OfBaseAppearance(Equip.GetUsingBaseAppearance(Part.HairDecorate)) };
+		myBuild ??= new(SkeletonPath, RootBone)
+		{
+			OwnHair = static () => FindBaseAppearance(Equip.GetUsingBaseAppearance(Part.HairDecorate)),
+		};
 
 	BuildAvatarCharacter OppBuild =>
 		oppBuild ??= new(SkeletonPath, RootBone) { OwnHair = () => Equip.GetAppearance(oppBaseAppearance?.hair_num ?? 0) };
@@ -30,8 +33,8 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	public bool IsMine(BuildAvatarCharacter figure) => figure == myBuild;
 
 	/// <summary>Returns a player's colour on all match screens. The opponent's colour is grey until they have been found.</summary>
-	public Colour KitColour(bool mine) =>
-		mine ? MyBuild.KitColour : Player.GetOppPlayer()?.Profile.BasicData == null ? KitColours.Unknown : OppBuild.KitColour;
+	public Colour KitColour(bool isMine) =>
+		isMine ? MyBuild.KitColour : Player.GetOppPlayer()?.Profile.BasicData == null ? KitColours.Unknown : OppBuild.KitColour;
 
 	static Appearance?[] NoAppearances => new Appearance?[(int)Part.Count];
 
@@ -108,9 +111,9 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 
 	public void MyPlayerPreviewCostumePart(uint partId) => PreviewCheck(Equip.GetCostumePartAppearance(partId), true);
 
-	public void MyPlayerChangedBaseAppearanceNoCostume(uint id) => MyPlayerChanged(OfBaseAppearance(id));
+	public void MyPlayerChangedBaseAppearanceNoCostume(uint id) => MyPlayerChanged(FindBaseAppearance(id));
 
-	static Appearance? OfBaseAppearance(uint id) =>
+	static Appearance? FindBaseAppearance(uint id) =>
 		Equip.GetBaseAppearance(id) is { } baseItem ? Equip.GetAppearance(baseItem.AppearanceId) : null;
 
 	/// <summary>
@@ -276,7 +279,7 @@ public sealed partial class EntityGenerator : Singleton<EntityGenerator>
 	{
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE)
 			OppPlayerHeadReset();
-		else if (part == "EYES" && oppBaseAppearance != null && OfBaseAppearance(oppBaseAppearance.getNum(Part.Eyes)) is { } eyes)
+		else if (part == "EYES" && oppBaseAppearance != null && FindBaseAppearance(oppBaseAppearance.getNum(Part.Eyes)) is { } eyes)
 			OppBuild.ReplacePart(eyes);
 	}
 

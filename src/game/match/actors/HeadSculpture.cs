@@ -128,7 +128,7 @@ public sealed class HeadSculpture : Component
 			if (i == studios.Count)
 				studios.Add(new(i, Node));
 			var texture = request.Texture ?? new(portraitSize, portraitSize) { Name = "headRt" };
-			studios[i].Draw(request.AppearanceData, texture, opponent: texture == oppHeadRt);
+			studios[i].Draw(request.AppearanceData, texture, isOpponent: texture == oppHeadRt);
 			if (request.Texture == null)
 				portraits[request.AppearanceData.UserId] = texture;
 			request.CallBack?.Invoke(texture);

@@ -50,30 +50,32 @@ partial class Player
 		}
 
 		float agility = Stat("Agility"), diving = Max("Diving"), reaction = Stat("Reaction");
-		SetConfig("Att_BallSpeed_Max", Interpolate(Base("BallSpeedMin"), Base("BallSpeedMax"), Stat("Power") / Max("Power")));
-		float minSwingSpeed = Base("BasicSwingSpeed"), maxSwingSpeed = Base("ArrowSwingSpeedMax");
+		SetConfig("Att_BallSpeed_Max", Interpolate(BaseGlobal("BallSpeedMin"), BaseGlobal("BallSpeedMax"), Stat("Power") / Max("Power")));
+		float minSwingSpeed = BaseGlobal("BasicSwingSpeed"), maxSwingSpeed = BaseGlobal("ArrowSwingSpeedMax");
 		SetConfig("ArrowSwingSpeed", Math.Clamp(minSwingSpeed + maxSwingSpeed * (NeededReaction(reaction) - reaction) / Max("Reaction")
-			+ Base("ArrowSwingExAngleMax") * DataCenter.Instance.MyTiredValue / Base("TiredValueMax"),
+			+ BaseGlobal("ArrowSwingExAngleMax") * DataCenter.Instance.MyTiredValue / BaseGlobal("TiredValueMax"),
 			minSwingSpeed, Math.Max(minSwingSpeed, maxSwingSpeed)));
 		SetConfig("PowerTooHighSkewingAngle",
-			Interpolate(Base("SkewingAngleMax"), Base("SkewingAngleMin"), Stat("Accuracy") / Max("Accuracy")));
-		SetConfig("MaxHorLeftAcc", Interpolate(CurrentRange("LeftCurlMin"), Base("LeftCurlMax"), Stat("Curve") / Max("Curve")));
-		SetConfig("MaxHorRightAcc", Interpolate(CurrentRange("RightCurlMin"), Base("RightCurlMax"), Stat("RightCurl") / Max("RightCurl")));
-		SetConfig("maxElevationAngle", Interpolate(Base("ElevationMin"), Base("ElevationMax"), Stat("Elevation") / Max("Elevation")));
-		SetConfig("minElevationAngle", Base("ElevationMin"));
+			Interpolate(BaseGlobal("SkewingAngleMax"), BaseGlobal("SkewingAngleMin"), Stat("Accuracy") / Max("Accuracy")));
+		SetConfig("MaxHorLeftAcc", Interpolate(CurrentGlobal("LeftCurlMin"), BaseGlobal("LeftCurlMax"), Stat("Curve") / Max("Curve")));
+		SetConfig("MaxHorRightAcc",
+			Interpolate(CurrentGlobal("RightCurlMin"), BaseGlobal("RightCurlMax"), Stat("RightCurl") / Max("RightCurl")));
+		SetConfig("maxElevationAngle",
+			Interpolate(BaseGlobal("ElevationMin"), BaseGlobal("ElevationMax"), Stat("Elevation") / Max("Elevation")));
+		SetConfig("minElevationAngle", BaseGlobal("ElevationMin"));
 
 		const float SecondsPerStep = 0.6f;
-		var stepLength = Interpolate(CurrentRange("SideStepSpeedMin"), Base("SideStepSpeedMax"), Stat("Sidestep") / Max("Sidestep"));
-		stepLength *= GetConfig<float>("StepLeft");
+		var stepLength = Interpolate(CurrentGlobal("SideStepSpeedMin"), BaseGlobal("SideStepSpeedMax"), Stat("Sidestep") / Max("Sidestep"));
+		stepLength *= GetConfig<float>("StepFactor");
 		SetConfig("KeeperMoveSpeed", stepLength / SecondsPerStep);
 		SetConfig("KeeperMoveStep", stepLength);
-		var leapScale = Interpolate(Base("GKLeapingMinScale"), Base("GKLeapingMaxScale"), agility / diving);
-		SetConfig("Att_LeapingScale", leapScale * GetConfig<float>("ReachLeft"));
-		SetConfig("PlayerGravity", Interpolate(Base("PlayerGravityMin"), Base("PlayerGravityMax"), agility / diving));
-		SetConfig("BallLosePercentage", Base("BallLosePercentageMax") * (1 - Stat("Defense") / Max("Defense")));
+		var leapScale = Interpolate(BaseGlobal("GKLeapingMinScale"), BaseGlobal("GKLeapingMaxScale"), agility / diving);
+		SetConfig("Att_LeapingScale", leapScale * GetConfig<float>("ReachFactor"));
+		SetConfig("PlayerGravity", Interpolate(BaseGlobal("PlayerGravityMin"), BaseGlobal("PlayerGravityMax"), agility / diving));
+		SetConfig("BallLosePercentage", BaseGlobal("BallLosePercentageMax") * (1 - Stat("Defense") / Max("Defense")));
 		var inaccuracy = Math.Clamp(1 - reaction / Max("Accuracy"), 0, 1);
-		SetConfig("BallOffset", Interpolate(CurrentRange("TargetOffsetMin"), CurrentRange("TargetOffsetMax"), inaccuracy) / 100);
-		var getUpSpeed = Interpolate(CurrentRange("AnimationRateMin"), CurrentRange("AnimationRateMax"),
+		SetConfig("BallOffset", Interpolate(CurrentGlobal("TargetOffsetMin"), CurrentGlobal("TargetOffsetMax"), inaccuracy) / 100);
+		var getUpSpeed = Interpolate(CurrentGlobal("AnimationRateMin"), CurrentGlobal("AnimationRateMax"),
 			Math.Clamp(agility / Max("Agility"), 0, 1));
 		SetConfig("AnimationGetUpSpeed", getUpSpeed);
 		SetConfig("KeeperColliderSize", 1);
@@ -81,9 +83,9 @@ partial class Player
 
 	// The ranges and maximums of attributes are the same for both players, so always read them from the local player's tuning values.
 
-	static float Base(string range) => GameConfigurations.Instance.GetMyBaseConfig<float>("Global_" + range);
+	static float BaseGlobal(string name) => GameConfigurations.Instance.GetMyBaseConfig<float>("Global_" + name);
 
-	static float CurrentRange(string range) => GetMyConfig<float>("Global_" + range);
+	static float CurrentGlobal(string name) => GetMyConfig<float>("Global_" + name);
 
 	static float Max(string stat) => GameConfigurations.Instance.GetMyBaseConfig<float>("Stat_Max" + stat);
 

@@ -136,8 +136,9 @@ partial class Player
 
 	static void ShortJump(float lateralDistance, float height, float gravity, SGKeepingParams ret, out float time)
 	{
-		const float FarStep = 90, ExtraTime = 50;
-		time = (MathF.Abs(lateralDistance) > FarStep ? ExtraTime : -ExtraTime) + 2 * MathF.Sqrt(ZT4.Client.Ball.BallRadius / gravity);
+		const float FarStepDistance = 90, ExtraTime = 50;
+		time = (MathF.Abs(lateralDistance) > FarStepDistance ? ExtraTime : -ExtraTime)
+			+ 2 * MathF.Sqrt(ZT4.Client.Ball.BallRadius / gravity);
 		SetVector(ret.Velocity, new(0, lateralDistance / time, gravity * time / 2));
 		SetVector(ret.Direction, Vector3.UnitZ);
 		SetTouch(ret, lateralDistance, height);
@@ -168,9 +169,9 @@ partial class Player
 	{
 		var stretchedReach = GetKeeperConfig<float>("GKSpreadHeight");
 		var bentReach = Math.Min(shortJumpReach, stretchedReach);
-		var furthest = Goal.GetGoal() is { } goal ? (goal.MaxEdge - goal.MinEdge).ResetX().Length() / 2 : float.MaxValue;
+		var maxDistance = Goal.GetGoal() is { } goal ? (goal.MaxEdge - goal.MinEdge).ResetX().Length() / 2 : float.MaxValue;
 		var reach = distance <= bentReach ? bentReach
-			: distance < furthest ? bentReach + (stretchedReach - bentReach) * (distance - bentReach) / (furthest - bentReach)
+			: distance < maxDistance ? bentReach + (stretchedReach - bentReach) * (distance - bentReach) / (maxDistance - bentReach)
 			: stretchedReach;
 		return reach > distance ? distance / 2 : reach;
 	}
@@ -179,7 +180,7 @@ partial class Player
 	/// <param name="clamped">Whether the point is too far to the side for the keeper</param>
 	public void GetDiveParams2(Vector3 touch3D, SGKeepingParams ret, out float time, out bool clamped)
 	{
-		const float BodyOffset = 133, LongestOffset = 172, SideShift = 25.8f, ShiftFrom = 100, LowestJump = 40,
+		const float BodyOffset = 133, MaxLowBodyOffset = 172, SideShift = 25.8f, MinDistanceForSideShift = 100, MinJumpHeight = 40,
 			LowBall = 1.5f * ZT4.Client.Ball.BallRadius;
 		var keeper = GetKeeper()!;
 		var (from, gravity, shortJumpReach) = (keeper.GetPosition(), keeper.GetGravity(), GetKeeperConfig<float>("ShortJumpWidth") / 2);
@@ -203,15 +204,15 @@ partial class Player
 		var takeoff = PST_GK_DivingTakeoff.TouchToLongJumpAniId(target.Y - from.Y, target.Z);
 		var isLow = takeoff != AnimationId.GkTakeoff90 && target.Z <= LowBall;
 		var offset = target - feet;
-		var body = target - offset * ((isLow ? Math.Min(offset.Length() - 3, LongestOffset) : BodyOffset) / offset.Length());
-		if (!isLow && MathF.Abs(target.Y - from.Y) >= ShiftFrom)
+		var body = target - offset * ((isLow ? Math.Min(offset.Length() - 3, MaxLowBodyOffset) : BodyOffset) / offset.Length());
+		if (!isLow && MathF.Abs(target.Y - from.Y) >= MinDistanceForSideShift)
 		{
 			var sideShift = Vector3.Normalize(new(0, body.Z, -body.Y)) * SideShift;
 			body += target.Y > from.Y ? sideShift : -sideShift;
 		}
 
 		// Make the keeper jump high enough. Otherwise, they would land before they have stretched out.
-		body.Z = Math.Max(body.Z, isLow ? 1 : LowestJump);
+		body.Z = Math.Max(body.Z, isLow ? 1 : MinJumpHeight);
 		var jump = body - feet;
 		var speed = JumpVelocity(jump.ResetZ().Length(), jump.Z, gravity, out time);
 		SetVector(ret.Velocity, new(0, jump.Y / jump.ResetZ().Length() * speed.X, speed.Y));

@@ -142,14 +142,14 @@ public sealed partial class Player : BasePlayer
 
 	void StandInGoal()
 	{
-		const float StraightAhead = 0.05f;
+		const float StraightAheadTolerance = 0.05f;
 		ResetPosition();
 		var spot = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING
 			&& Enum.TryParse<Dummys.DummyType>("DummyBall" + Game.Instance.BallPosIndex, out var kickSpot)
 				? kickSpot
 				: Dummys.DummyType.DummyBall3;
 		var toBall = (Dummys.Instance.GetDummyTransform(spot)?.Position ?? Vector3.Zero) - Node.Position;
-		SetRotation(Vector3.Cross(Vector3.Normalize(toBall), Vector3.UnitZ).Length() < StraightAhead
+		SetRotation(Vector3.Cross(Vector3.Normalize(toBall), Vector3.UnitZ).Length() < StraightAheadTolerance
 			? Rotations.Around(Vector3.UnitY, 180) : Rotations.FromTo(Vector3.UnitZ, toBall));
 		SetAnimationClip(AnimationId.Idle);
 		Speed = Acceleration = Vector3.Zero;

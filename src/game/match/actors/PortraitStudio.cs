@@ -42,8 +42,8 @@ sealed class PortraitStudio
 	}
 
 	/// <summary>Dresses the character and renders it to a texture at the end of this frame.</summary>
-	/// <param name="opponent">Whether the portrait shows the opponent, who may need a different jersey</param>
-	public void Draw(EquipedAppearanceData data, RenderTexture texture, bool opponent)
+	/// <param name="isOpponent">Whether the portrait shows the opponent, who may need a different jersey</param>
+	public void Draw(EquipedAppearanceData data, RenderTexture texture, bool isOpponent)
 	{
 		var appearances = new Appearance?[(int)Part.Count];
 		var baseAppearance = new UsingBaseAppearance();
@@ -51,7 +51,7 @@ sealed class PortraitStudio
 		EquipManager.Instance.GetPlayerAppearances(hues, null, [.. data.EquipDatas.Select(e => new EquipingData(e.Id, e.Rank, 0))], baseAppearance,
 			[.. data.JerseyRecords], data.Male, appearances);
 		hues[(int)Part.Jersey] = hues[(int)Part.Shorts] = 0;
-		if (opponent)
+		if (isOpponent)
 			SecondKit.Choose(appearances, hues);
 		foreach (var part in hiddenParts)
 			appearances[(int)part] = null;

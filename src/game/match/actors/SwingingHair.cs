@@ -7,7 +7,7 @@ namespace ZT4.Client;
 public sealed class SwingingHair : Component
 {
 	/// <summary>The bone that moves the ponytail.</summary>
-	const string Bone = "Bip01 HeadNub";
+	const string BoneName = "Bip01 HeadNub";
 
 	/// <summary>The length of the ponytail, in metres.</summary>
 	const float Length = 0.3f;
@@ -41,7 +41,7 @@ public sealed class SwingingHair : Component
 	protected override void OnStarted()
 	{
 		if (Node.GetBelow<SkinnedRenderer>() is not { } hair
-			|| Array.IndexOf(hair.BoneNames, Bone) is var i && (i < 0 || hair.Bones[i] is not { Parent: not null }))
+			|| Array.IndexOf(hair.BoneNames, BoneName) is var i && (i < 0 || hair.Bones[i] is not { Parent: not null }))
 			return;
 		bone = hair.Bones[i]!;
 		(restPosition, restRotation) = (bone.LocalPosition, bone.LocalRotation);

@@ -359,7 +359,7 @@ partial class Ball
 	void Judge()
 	{
 		var isUndecided = BallResult == BallResult.Unknow;
-		var isInRotatedNet = isUndecided && goal is { IsRotated: true } && ReachesRotatedNet();
+		var isInRotatedNet = isUndecided && goal is { IsRotated: true } && TrackBallIntoRotatedNet();
 		if (isUndecided && goalLine != null && goalLine.GetPosition().X is var goalLineX && (position.X > goalLineX || isInRotatedNet))
 		{
 			var step = position - oldPosition;
@@ -446,9 +446,9 @@ partial class Ball
 	/// <summary>Where the ball crosses the front of a rotated goal, converted to the coordinates of a goal that isn't rotated.</summary>
 	Vector3 unrotatedCrossing;
 
-	// Whether the ball has reached the net of a rotated goal. Such a goal can extend in front of the goal line, so waiting until the ball
-	// crosses the line would be too late.
-	bool ReachesRotatedNet()
+	// Updates where the ball crosses the front of a rotated goal, and returns whether it has reached the net. Such a goal can extend in front
+	// of the goal line, so waiting until the ball crosses the line would be too late.
+	bool TrackBallIntoRotatedNet()
 	{
 		var inverseRotation = Quaternion.Inverse(goal!.LevelRotation);
 		Vector3 oldPoint = RotateAroundGoal(oldPosition, inverseRotation), newPoint = RotateAroundGoal(position, inverseRotation);

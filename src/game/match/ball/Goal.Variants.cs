@@ -6,7 +6,7 @@ namespace ZT4.Client;
 // Objects that replace the goal in some career levels, such as a bin. Each has a visible model and a separate one for collisions.
 partial class Goal
 {
-	const string BoundsLayer = "GoalCollision", OtherLayer = "Default";
+	const string BoundsLayer = "GoalCollision", InactiveBoundsLayer = "Default";
 
 	Node? pveGoalModelRoot, pveGoalLogicRoot, originGoalRoot;
 
@@ -20,7 +20,7 @@ partial class Goal
 	/// </summary>
 	public Node? VertGoalLine { get; private set; }
 
-	Node? VisibleOrigin => DummyGoalNet is { Children: [var first, ..] } ? first.FindChildRecursive(OriginName) : null;
+	Node? StandardGoalModel => DummyGoalNet is { Children: [var first, ..] } ? first.FindChildRecursive(OriginName) : null;
 
 	/// <param name="model">The name of the goal variant in the level's settings, for example "trash_gate_blue"</param>
 	public void PveInit(string model)
@@ -33,18 +33,18 @@ partial class Goal
 			return;
 
 		pveGoalModelRoot = Attach(visibleModel, visibleParent);
-		if (VisibleOrigin is { } standardGoal)
+		if (StandardGoalModel is { } standardGoal)
 			standardGoal.Active = false;
 
 		originGoalRoot = Node.FindChildRecursive(OriginName);
 		originGoalRoot?.SetParent(Node.Parent);
 		if (originGoalRoot?.FindChildRecursive(BoundsName) is { } bounds)
-			bounds.Layer = OtherLayer;
+			bounds.Layer = InactiveBoundsLayer;
 
 		pveGoalLogicRoot = Attach(collisionModel, Node);
 		VertGoalLine = pveGoalLogicRoot.FindChildRecursive("VertGoalLine");
 		RefreshCollider();
-		box = BoxOf(BoundsNode);
+		collideBox = BoxOf(BoundsNode);
 	}
 
 	static Node Attach(Node node, Node parent)
@@ -62,7 +62,7 @@ partial class Goal
 			return;
 
 		pveGoalModelRoot?.Destroy();
-		if (VisibleOrigin is { } standardGoal)
+		if (StandardGoalModel is { } standardGoal)
 			standardGoal.Active = true;
 		pveGoalLogicRoot.Destroy();
 		pveGoalLogicRoot = pveGoalModelRoot = VertGoalLine = null;
@@ -71,6 +71,6 @@ partial class Goal
 		goalBounds = originGoalRoot?.FindChildRecursive(BoundsName);
 		if (goalBounds != null)
 			goalBounds.Layer = BoundsLayer;
-		box = BoxOf(goalBounds);
+		collideBox = BoxOf(goalBounds);
 	}
 }

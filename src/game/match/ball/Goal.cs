@@ -11,15 +11,15 @@ public sealed partial class Goal : Entity
 	const string OriginName = "Origin", BoundsName = "GoalBounds";
 	const float ScaleTime = 0.2f;
 
-	static readonly Colour PreviousFrameColour = new(0.79f, 0.66f, 1, 0.4f);
+	static readonly Colour PreviousGoalFrameColour = new(0.79f, 0.66f, 1, 0.4f);
 
 	/// <summary>The depth of the goal, in centimetres.</summary>
 	public float GoalDepth { get; } = 250;
 	public float GoalHeight { get; } = 280;
 
 	Vector3? minEdge, maxEdge;
-	Node? goalBounds, previousFrame;
-	Box? box;
+	Node? goalBounds, previousGoalFrame;
+	Box? collideBox;
 
 	public static Goal? GetGoal() => EntityManager.Instance.GetEntity(Etype.Goal) as Goal;
 
@@ -71,7 +71,7 @@ public sealed partial class Goal : Entity
 		if (DummyGoalNet is { Children: [var net, ..] })
 			net.LocalRotation = LevelRotation;
 		RefreshCollider();
-		box = null;
+		collideBox = null;
 	}
 
 	/// <summary>Measures the goal again after the net has changed.</summary>
@@ -101,7 +101,7 @@ public sealed partial class Goal : Entity
 	public Bounds GoalBounds => BoundsNode?.Get<MeshRenderer>() is { } renderer ? BoundsWithoutRotation(renderer) : default;
 
 	/// <summary>Returns the collision box of the goal's interior, in world coordinates. It rotates with the goal.</summary>
-	public Box GetCollideBox() => box ??= BoxOf(BoundsNode);
+	public Box GetCollideBox() => collideBox ??= BoxOf(BoundsNode);
 
 	static Box BoxOf(Node? node) => node == null ? new() : new()
 	{
@@ -120,12 +120,12 @@ public sealed partial class Goal : Entity
 
 	public Vector3 GetRightPoint() => Outermost(Vector3.Zero, static (p, best) => p.X > best.X);
 
-	Vector3 Outermost(Vector3 best, Func<Vector3, Vector3, bool> further)
+	Vector3 Outermost(Vector3 best, Func<Vector3, Vector3, bool> isFurther)
 	{
 		if (BoundsNode is { } node && node.Get<MeshRenderer>()?.Mesh is { } mesh)
 			foreach (var part in mesh.Parts)
 				foreach (var corner in part.Positions)
-					if (node.ToWorld(corner) is var worldCorner && further(worldCorner, best))
+					if (node.ToWorld(corner) is var worldCorner && isFurther(worldCorner, best))
 						best = worldCorner;
 		return best;
 	}
@@ -150,7 +150,7 @@ public sealed partial class Goal : Entity
 		set
 		{
 			base.Scale = value;
-			box = null;
+			collideBox = null;
 			RefreshNetCloth();
 		}
 	}
@@ -208,7 +208,7 @@ public sealed partial class Goal : Entity
 				else
 					HideNetBack();
 				Scale = Vector3.One;
-				ShowPreviousFrame(false);
+				ShowPreviousGoalFrame(false);
 				if (DummyGoalNet is { } net)
 				{
 					// Stop the last animation first, because the net may still be returning to its normal size.
@@ -231,7 +231,7 @@ public sealed partial class Goal : Entity
 		net.LocalScale = to;
 		_ = (MinEdge, MaxEdge);
 		net.LocalScale = from;
-		ShowPreviousFrame(to.X < from.X);
+		ShowPreviousGoalFrame(to.X < from.X);
 		// While a replay is fast-forwarded, change the size of the net immediately, without an animation.
 		if (FrameManager.Instance.FastPlay)
 			net.LocalScale = to;
@@ -240,15 +240,15 @@ public sealed partial class Goal : Entity
 	}
 
 	/// <summary>If the goal shrinks, shows a transparent copy of the old posts, so that players see why a ball was out.</summary>
-	void ShowPreviousFrame(bool shrinks)
+	void ShowPreviousGoalFrame(bool shrinks)
 	{
-		previousFrame.Live()?.Destroy();
-		previousFrame = null;
-		if (!shrinks || VisibleOrigin?.Child("GoalFrame") is not { Parent: { } origin } frame)
+		previousGoalFrame.Live()?.Destroy();
+		previousGoalFrame = null;
+		if (!shrinks || StandardGoalModel?.Child("GoalFrame") is not { Parent: { } origin } frame)
 			return;
-		previousFrame = frame.Copy(origin);
-		previousFrame.SetParent(DummyGoalNet!.Parent);
-		foreach (var renderer in previousFrame.AllBelow<MeshRenderer>())
-			(renderer.Colour, renderer.Glow) = (PreviousFrameColour, 1);
+		previousGoalFrame = frame.Copy(origin);
+		previousGoalFrame.SetParent(DummyGoalNet!.Parent);
+		foreach (var renderer in previousGoalFrame.AllBelow<MeshRenderer>())
+			(renderer.Colour, renderer.Glow) = (PreviousGoalFrameColour, 1);
 	}
 }

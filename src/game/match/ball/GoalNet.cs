@@ -64,8 +64,8 @@ public sealed class GoalNet : Component
 	protected override void OnCreated()
 	{
 		if (Node.Get<ModelExtras>() is { } facts && facts.Numbers("size") is [var x, var y, var z]
-			&& facts.Numbers("grid") is [var wide, var deep, var high])
-			(size, gridSize) = (new(x, y, z), [(int)wide, (int)deep, (int)high]);
+			&& facts.Numbers("grid") is [var cellsWide, var cellsDeep, var cellsHigh])
+			(size, gridSize) = (new(x, y, z), [(int)cellsWide, (int)cellsDeep, (int)cellsHigh]);
 	}
 
 	protected override void OnStarted()
@@ -79,13 +79,13 @@ public sealed class GoalNet : Component
 
 	(int Columns, int Rows, Vector3 Corner, Vector3 Along, Vector3 Down) Panel(Side side)
 	{
-		var (wide, deep, high) = (gridSize[0], gridSize[1], gridSize[2]);
-		Vector3 across = new(size.X / wide, 0, 0), inwards = new(0, 0, size.Z / deep), down = new(0, -size.Y / high, 0);
+		var (cellsWide, cellsDeep, cellsHigh) = (gridSize[0], gridSize[1], gridSize[2]);
+		Vector3 across = new(size.X / cellsWide, 0, 0), inwards = new(0, 0, size.Z / cellsDeep), down = new(0, -size.Y / cellsHigh, 0);
 		return side switch
 		{
-			Side.Top => (wide, deep, new(-size.X / 2, size.Y, size.Z), across, -inwards),
-			Side.Back => (wide, high, new(-size.X / 2, size.Y, size.Z), across, down),
-			_ => (deep, high, new(side == Side.Left ? -size.X / 2 : size.X / 2, size.Y, 0), inwards, down),
+			Side.Top => (cellsWide, cellsDeep, new(-size.X / 2, size.Y, size.Z), across, -inwards),
+			Side.Back => (cellsWide, cellsHigh, new(-size.X / 2, size.Y, size.Z), across, down),
+			_ => (cellsDeep, cellsHigh, new(side == Side.Left ? -size.X / 2 : size.X / 2, size.Y, 0), inwards, down),
 		};
 	}
 
@@ -97,45 +97,45 @@ public sealed class GoalNet : Component
 		var (columns, rows, corner, along, down) = Panel(side);
 		float width = along.Length(), height = down.Length();
 		var isSidePanel = side is Side.Left or Side.Right;
-		for (var i = 0; i <= rows; i++)
-			for (var j = 0; j <= columns; j++)
+		for (var row = 0; row <= rows; row++)
+			for (var column = 0; column <= columns; column++)
 			{
-				var k = knots.Count;
-				knots.Add(corner + along * j + down * i);
-				uv.Add(new(width * (isSidePanel ? columns - j : j), height * i));
+				var knot = knots.Count;
+				knots.Add(corner + along * column + down * row);
+				uv.Add(new(width * (isSidePanel ? columns - column : column), height * row));
 				sides.Add(side);
-				if (i < rows)
-					wires.Add(new(k, k + columns + 1, height * Tension));
-				if (j < columns)
-					wires.Add(new(k, k + 1, width * Tension));
+				if (row < rows)
+					wires.Add(new(knot, knot + columns + 1, height * Tension));
+				if (column < columns)
+					wires.Add(new(knot, knot + 1, width * Tension));
 				// Knots at the bar, the posts, the ground and the rear upper corners never move, because the net is attached there.
-				if (i == rows || isSidePanel && j == 0 || i == 0 && j is 0 || i == 0 && j == columns)
-					pins.Add(k);
-				if (i < rows && j < columns)
-					AddCell(k, k + 1, k + columns + 2, k + columns + 1, turned: side is Side.Top or Side.Right);
+				if (row == rows || isSidePanel && column == 0 || row == 0 && column is 0 || row == 0 && column == columns)
+					pins.Add(knot);
+				if (row < rows && column < columns)
+					AddCell(knot, knot + 1, knot + columns + 2, knot + columns + 1, reverseWinding: side is Side.Top or Side.Right);
 			}
 	}
 
-	void AddCell(int a, int b, int c, int d, bool turned)
+	void AddCell(int a, int b, int c, int d, bool reverseWinding)
 	{
-		foreach (var corner in (ReadOnlySpan<int>)(turned ? [a, c, b, a, d, c] : [a, b, c, a, c, d]))
+		foreach (var corner in (ReadOnlySpan<int>)(reverseWinding ? [a, c, b, a, d, c] : [a, b, c, a, c, d]))
 			triangles.Add((ushort)corner);
 	}
 
 	void ConnectPanels()
 	{
-		var (wide, deep, high) = (gridSize[0], gridSize[1], gridSize[2]);
-		for (var i = 0; i <= wide; i++)
+		var (cellsWide, cellsDeep, cellsHigh) = (gridSize[0], gridSize[1], gridSize[2]);
+		for (var i = 0; i <= cellsWide; i++)
 			Join(Index(Side.Top, i, 0), Index(Side.Back, i, 0));
-		for (var i = 0; i <= deep; i++)
+		for (var i = 0; i <= cellsDeep; i++)
 		{
-			Join(Index(Side.Top, 0, i), Index(Side.Left, deep - i, 0));
-			Join(Index(Side.Top, wide, i), Index(Side.Right, deep - i, 0));
+			Join(Index(Side.Top, 0, i), Index(Side.Left, cellsDeep - i, 0));
+			Join(Index(Side.Top, cellsWide, i), Index(Side.Right, cellsDeep - i, 0));
 		}
-		for (var i = 0; i <= high; i++)
+		for (var i = 0; i <= cellsHigh; i++)
 		{
-			Join(Index(Side.Back, 0, i), Index(Side.Left, deep, i));
-			Join(Index(Side.Back, wide, i), Index(Side.Right, deep, i));
+			Join(Index(Side.Back, 0, i), Index(Side.Left, cellsDeep, i));
+			Join(Index(Side.Back, cellsWide, i), Index(Side.Right, cellsDeep, i));
 		}
 
 		void Join(int a, int b) => wires.Add(new(a, b, 0));

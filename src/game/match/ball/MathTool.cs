@@ -52,7 +52,7 @@ public static class MathTool
 				break;
 		}
 		roots = roots[..degree];
-		RealOnesFirst(roots);
+		SortRealRootsFirst(roots);
 
 		var result = new double[3 * degree];
 		for (var i = 0; i < degree; i++)
@@ -114,7 +114,7 @@ public static class MathTool
 
 	// Moves the real solutions of an equation to the front. Don't use another sorting algorithm: it could change the order of the real
 	// solutions, and callers choose a solution by its index.
-	static void RealOnesFirst(Span<Complex> roots)
+	static void SortRealRootsFirst(Span<Complex> roots)
 	{
 		for (var n = roots.Length - 1; n > 0; n--)
 		{

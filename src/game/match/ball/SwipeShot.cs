@@ -80,16 +80,16 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	readonly struct Pace
 	{
 		/// <summary>The time that the fastest normal shot would take to reach the goal, in seconds.</summary>
-		public readonly float MinTime;
+		public readonly float MinSeconds;
 
 		/// <summary>The time that the slowest shot would take to reach the goal, in seconds.</summary>
-		public readonly float MaxTime;
+		public readonly float MaxSeconds;
 
 		/// <summary>The flight time of this shot, in milliseconds.</summary>
 		public readonly float Time;
 
 		/// <summary>The fraction of its speed that a rolling ball still has at the goal.</summary>
-		public readonly float SpeedLeft;
+		public readonly float RemainingSpeedShare;
 
 		public Pace(Vector3 offset, float power)
 		{
@@ -97,26 +97,28 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 				ownMaxSpeed = Player.GetShooterConfig<float>("Att_BallSpeed_Max"),
 				globalMaxSpeed = Player.GetShooterConfig<float>("Global_BallSpeedMax");
 			var metres = offset.ResetZ().Length() / Constants.COORDINATE_SCALE;
-			(MinTime, MaxTime) = (metres / ReferenceDistance * Tuning.MinBallTime / 1000, MaxFlightTime(offset.ResetZ().Length()) / 1000);
+			MinSeconds = metres / ReferenceDistance * Tuning.MinBallTime / 1000;
+			MaxSeconds = MaxFlightTime(offset.ResetZ().Length()) / 1000;
 
 			var ratio = (Ball.BallFactorToSpeed(power) - minSpeed) / (globalMaxSpeed - minSpeed);
-			Time = 1000 * (MaxTime - ratio * (MaxTime - MinTime));
-			if (Time < 1000 * MinTime)
+			Time = 1000 * (MaxSeconds - ratio * (MaxSeconds - MinSeconds));
+			if (Time < 1000 * MinSeconds)
 			{
 				// Skills can make the ball faster than any normal shot. Limit their effect, so that
 				// the ball arrives no more than 0.1 seconds earlier than the fastest normal shot.
-				Time = 1000 * MinTime - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * MinTime));
+				Time = 1000 * MinSeconds - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * MinSeconds));
 				ratio = 1;
 			}
 			Time -= ratio * Time * Math.Clamp((1 - (ownMaxSpeed - minSpeed) / (globalMaxSpeed - minSpeed)) * Tuning.SpeedDampByPower, 0, 1);
 			var damping = Math.Clamp((metres - ReferenceDistance) / DampingRange, 0, 1);
-			SpeedLeft = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * damping);
+			RemainingSpeedShare = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * damping);
 		}
 
 		/// <summary>
 		/// Returns the constant deceleration that slows a rolling ball to its final speed over the given distance, as a negative number.
 		/// </summary>
-		public float RollingAcceleration(float speed, float distance) => speed * speed * (SpeedLeft * SpeedLeft - 1) / (2 * distance);
+		public float RollingAcceleration(float speed, float distance) =>
+				speed * speed * (RemainingSpeedShare * RemainingSpeedShare - 1) / (2 * distance);
 	}
 
 	static SwipeShot Drop(TouchRecord start, TouchRecord ctrl, Vector3 bend, Vector3 aim, Vector3 ball, float power)
@@ -142,9 +144,10 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 		offset = offset.ResetZ() * ((offset.X + RollPastGoal) / offset.X);
 		var start = AITool.CalSpeedByTime(offset, pace.Time, 0, 0);
-		var brake = pace.RollingAcceleration(start.X, offset.X);
+		var rollingAcceleration = pace.RollingAcceleration(start.X, offset.X);
 		// Decelerate the ball sideways too, otherwise its path would bend.
-		return new(SwipeKind.Straight, power, start, 1_000_000 * MathF.Abs(brake) * offset.Y / offset.X, true, brake);
+		var curl = 1_000_000 * MathF.Abs(rollingAcceleration) * offset.Y / offset.X;
+		return new(SwipeKind.Straight, power, start, curl, true, rollingAcceleration);
 	}
 
 	/// <summary>
@@ -168,16 +171,16 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			Tuning.MinCurve + talent * (Tuning.MaxCurve - Tuning.MinCurve));
 		var curveOffset = Vector3.Normalize(new(-offset.Y, offset.X, 0)) * (MathF.Sign(swing) * bulge * Constants.COORDINATE_SCALE);
 		var bend = (ball + offset / 2 + curveOffset) with { Z = Math.Max(bendZ, Radius) };
-		var relativeSpeed = 1 - (time / 1000 - pace.MinTime) / (pace.MaxTime - pace.MinTime);
+		var relativeSpeed = 1 - (time / 1000 - pace.MinSeconds) / (pace.MaxSeconds - pace.MinSeconds);
 		time += time * Math.Max(bulge - Tuning.MinCurve, 0) / (Tuning.MaxCurve - Tuning.MinCurve) * Tuning.CurveDampFactor * relativeSpeed;
 
 		if (MathF.Abs(offset.Z) < 0.1f && bend.Z <= Radius)
 		{
-			var brake = pace.RollingAcceleration(offset.X / time, offset.X);
+			var rollingAcceleration = pace.RollingAcceleration(offset.X / time, offset.X);
 			// Decelerate the ball along its whole direction. Decelerating it along X alone would add an unwanted curve.
-			var deceleration = offset.ResetZ() * (brake / offset.X);
+			var deceleration = offset.ResetZ() * (rollingAcceleration / offset.X);
 			var rolling = AITool.CalBanaByTimeAndPoint4(ball, bend, aim, gravity, time, 0, out var rollingCurl) - deceleration * time / 2;
-			return new(SwipeKind.Curve, power, rolling.ResetZ(), rollingCurl - 1_000_000 * deceleration.Y, true, brake);
+			return new(SwipeKind.Curve, power, rolling.ResetZ(), rollingCurl - 1_000_000 * deceleration.Y, true, rollingAcceleration);
 		}
 
 		var verticalSpeed = (offset.Z + gravity * time * time / 2) / time;

@@ -15,14 +15,15 @@ partial class FrameManager
 	/// <summary>How long the shooter's client may be silent before the keeper sees a warning, in seconds.</summary>
 	const float KeeperSilenceLimit = 2;
 
-	float silence;
+	float silentSeconds;
 
 	/// <summary>How long the opponent's client has been silent, in seconds. 0 if the delay is too short for a warning.</summary>
-	public float OpponentSilence =>
-		silence >= (IsOpponentOffline || Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? ShooterSilenceLimit : KeeperSilenceLimit) ? silence : 0;
+	public float OpponentSilence => silentSeconds
+		>= (IsOpponentOffline || Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? ShooterSilenceLimit : KeeperSilenceLimit)
+			? silentSeconds : 0;
 
 	/// <summary>How long the shooter's match clock has been paused to wait for the keeper's client, in seconds.</summary>
-	public float PausedTime => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? silence : 0;
+	public float PausedTime => Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? silentSeconds : 0;
 
 	/// <summary>Whether the server has reported that the opponent is disconnected.</summary>
 	static bool IsOpponentOffline => Player.GetOppPlayer() is { IsRobot: false, Profile.BasicData.IsOnline: false };
@@ -34,13 +35,13 @@ partial class FrameManager
 			&& ViewManager.Instance.CurrentViewID != ViewID.ResultView;
 		var isWaiting = playsOnline
 			&& (IsOpponentOffline || InBattle && (isPaused || Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING));
-		silence = isWaiting ? silence + FrameLength : 0;
+		silentSeconds = isWaiting ? silentSeconds + FrameLength : 0;
 	}
 
 	/// <summary>If a message is a response from the opponent's client, resets the time since its last response.</summary>
 	void ResetSilence(IMessage message)
 	{
 		if (message is ShooterProgressMsg)
-			silence = 0;
+			silentSeconds = 0;
 	}
 }

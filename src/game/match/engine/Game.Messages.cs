@@ -23,7 +23,7 @@ partial class Game
 		if (FrameManager.Instance.Replaying && message.BelongsToMatch())
 			return;
 		if (message is IGameCoreMessage command)
-			SetFrame(command);
+			ScheduleCommand(command);
 		if (GameType != GAME_TYPE.GAME_QUICK_START && !message.BelongsToMatch())
 		{
 			SendToServer(message);
@@ -54,7 +54,7 @@ partial class Game
 	/// Sets the logic frame in which a match command takes effect. Commands that this client executes itself, such as the player's dive, take
 	/// effect in the next frame. Other commands are scheduled a quarter of a second ahead, so that they reach the opponent's client in time.
 	/// </summary>
-	void SetFrame(IGameCoreMessage command)
+	void ScheduleCommand(IGameCoreMessage command)
 	{
 		var clock = FrameManager.Instance;
 		if (command is IAutoBackMessage)

@@ -96,7 +96,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 
 	void FinishShot(bool isGoal)
 	{
-		HideQuitButton();
+		HideQuitButtonBriefly();
 		var exercise = CurrentExercise;
 		if (!IsPassed(isGoal))
 		{
@@ -113,7 +113,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 
 	void FinishSave(bool isGoal)
 	{
-		HideQuitButton();
+		HideQuitButtonBriefly();
 		ShowStepResult(CurrentExercise, !isGoal);
 		if (isGoal)
 			ShowBlankScreen();
@@ -138,7 +138,7 @@ public sealed class GuideSever : Singleton<GuideSever>
 		new ClientInnerMsg(OPCODE_GAME.MsgShowStart).Put("Index", exercise).Put("Success", success));
 
 	/// <summary>Hides the quit button while the next exercise is being prepared.</summary>
-	void HideQuitButton()
+	void HideQuitButtonBriefly()
 	{
 		if (!Tutorial.CanLeave)
 			return;

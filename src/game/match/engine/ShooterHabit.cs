@@ -43,7 +43,7 @@ public sealed class ShooterHabit
 	/// <param name="lateralOffset">
 	/// The distance of the shot from the centre of the goal, in centimetres. Positive to the left, as seen by the shooter
 	/// </param>
-	public void NoteShot(float lateralOffset)
+	public void RecordShot(float lateralOffset)
 	{
 		var side = SideOf(lateralOffset);
 		if (side != 0 && lastSide != 0)
@@ -55,5 +55,5 @@ public sealed class ShooterHabit
 		(lastSide, lastShotScored) = (side, false);
 	}
 
-	public void NoteGoal() => lastShotScored = true;
+	public void RecordGoal() => lastShotScored = true;
 }

@@ -47,11 +47,11 @@ public sealed class SinglePlayerSever
 
 	static void SendToGame(IMessage message) => Game.Instance.ReciveMessage(message);
 
-	void FinishRound(bool goal)
+	void FinishRound(bool isGoal)
 	{
-		if (goal)
+		if (isGoal)
 			score[currShooter]++;
-		SendToGame(new RoundFinishedMsg { RoundRet = new() { IsGoal = goal, MyScore = (uint)score[Me], OppScore = (uint)score[Robot] } });
+		SendToGame(new RoundFinishedMsg { RoundRet = new() { IsGoal = isGoal, MyScore = (uint)score[Me], OppScore = (uint)score[Robot] } });
 	}
 
 	void ContinueMatch()

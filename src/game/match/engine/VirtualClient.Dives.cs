@@ -100,12 +100,12 @@ partial class VirtualClient
 		var target = ballToTarget != Vector3.Zero ? ballToTarget : currentBallTarget;
 		var keeper = Player.GetKeeper()!;
 		var grade = Math.Clamp((int?)keeper.Profile.BasicData?.RobotGrade ?? 1, 1, MaxGrade);
-		var flawless = Player.GetMyConfig<bool>("UsePerfectAI");
-		var canMakeMistakes = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !flawless;
+		var isFlawless = Player.GetMyConfig<bool>("UsePerfectAI");
+		var canMakeMistakes = Player.GetKeeperConfig<bool>("RobotKeeperUseRandomOffset") && !isFlawless;
 
 		var flightTime = toGoalTime < 0 ? ballToGoalTime : toGoalTime;
-		PredictSide(target);
-		var readChance = (0.1f + 0.8f * grade / MaxGrade) * Readability(shot, flightTime) + LearnTarget(target)
+		UpdatePredictionAccuracy(target);
+		var readChance = (0.1f + 0.8f * grade / MaxGrade) * Predictability(shot, flightTime) + LearnTarget(target)
 			+ ExpectedShotBonus * Math.Max(0, PredictionAccuracy);
 		var readsShot = Chance.Game.NextSingle() < Math.Min(readChance, MaxReadChance);
 		var aim = readsShot || !canMakeMistakes ? target : Misjudge(target, grade);
@@ -139,14 +139,14 @@ partial class VirtualClient
 			if (!Game.Instance.IsBeginner)
 				delay += earlierBy;
 		}
-		return new() { KeepParams = dive, FrameId = DiveFrame(flightTime, delay, flawless) };
+		return new() { KeepParams = dive, FrameId = DiveFrame(flightTime, delay, isFlawless) };
 	}
 
 	/// <summary>
 	/// Returns how easily a keeper can read a shot. Soft shots are the easiest; hard shots with a lot of curl are the most difficult.
 	/// </summary>
 	/// <param name="flightTime">The time until the ball reaches the goal, in milliseconds</param>
-	static float Readability(SShootingParams shot, float flightTime)
+	static float Predictability(SShootingParams shot, float flightTime)
 	{
 		const float SoftFlightTime = 900, HardFlightTime = 500, MaxBulge = 250;
 		var hardness = Math.Clamp((SoftFlightTime - flightTime) / (SoftFlightTime - HardFlightTime), 0, 1);
@@ -211,9 +211,9 @@ partial class VirtualClient
 	}
 
 	/// <summary>Returns the logic frame in which the dive must start to reach the ball in time.</summary>
-	static uint DiveFrame(float toGoalTime, float delay, bool flawless)
+	static uint DiveFrame(float toGoalTime, float delay, bool isFlawless)
 	{
-		var reactionTime = flawless ? 0 : (int)(Player.GetKeeperConfig<float>("RobTimingOffsetBySkill")
+		var reactionTime = isFlawless ? 0 : (int)(Player.GetKeeperConfig<float>("RobTimingOffsetBySkill")
 			* Math.Abs(Player.GetKeeperConfig<int>("RobTimingMin") - Player.GetKeeperConfig<int>("RobTimingMax")));
 		var elapsed = MatchClock.GetFrameTime() - (Ball.GetBall()?.LastShootTime ?? MatchClock.GetFrameTime());
 		var frames = Math.Max(0, (reactionTime + toGoalTime - elapsed - delay) / 1000 * MatchClock.FrameRate);

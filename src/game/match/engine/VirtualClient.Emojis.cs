@@ -76,10 +76,10 @@ partial class VirtualClient
 			case YouLoseMsg:
 				return GamePhase.GameLose;
 			case RoundFinishedMsg round:
-				var shooting = gameState == GameState.GST_Shooting;
-				return round.RoundRet?.IsGoal == true ? shooting ? GamePhase.PlayerGoal : GamePhase.OpponentGoal
-					: Ball.GetBall() is { holdingByKeeper: true } ? shooting ? GamePhase.OpponentSave : GamePhase.PlayerSave
-					: shooting ? GamePhase.PlayerOut : GamePhase.OpponentOut;
+				var isShooting = gameState == GameState.GST_Shooting;
+				return round.RoundRet?.IsGoal == true ? isShooting ? GamePhase.PlayerGoal : GamePhase.OpponentGoal
+					: Ball.GetBall() is { holdingByKeeper: true } ? isShooting ? GamePhase.OpponentSave : GamePhase.PlayerSave
+					: isShooting ? GamePhase.PlayerOut : GamePhase.OpponentOut;
 			default:
 				return GamePhase.None;
 		}

@@ -39,12 +39,12 @@ partial class VirtualClient
 		}
 	}
 
-	public void NoteGoal() => habit.NoteGoal();
+	public void NoteGoal() => habit.RecordGoal();
 
-	void PredictSide(Vector3 target)
+	void UpdatePredictionAccuracy(Vector3 target)
 	{
 		PredictionAccuracy = LearningRate * habit.ExpectedSide * ShooterHabit.SideOf(target.Y);
-		habit.NoteShot(target.Y);
+		habit.RecordShot(target.Y);
 	}
 
 	/// <summary>

@@ -121,15 +121,16 @@ partial class VirtualClient
 
 	static Vector3 ChooseTarget(Goal goal, uint grade, float spread)
 	{
-		var outwards = Player.GetShooterConfig<float>("ShootRobDesPosOffset");
+		var outwardOffset = Player.GetShooterConfig<float>("ShootRobDesPosOffset");
 		// In career mode, robots aim near the centre of the goal at first and closer to the corners in later levels.
 		if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && (float)grade / MaxGrade is var skill)
-			return AimPastStandingKeeper(AITool.GenerateGoalInnerPos(spread * (0.2f + 0.8f * skill) + outwards * skill), goal.GetKeeperPos().Y);
+			return AimPastStandingKeeper(AITool.GenerateGoalInnerPos(spread * (0.2f + 0.8f * skill) + outwardOffset * skill),
+				goal.GetKeeperPos().Y);
 
 		var weakness = MaxGrade - (float)grade;
 		var missChance = Math.Clamp(weakness * weakness / 10000 + Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"), 0, 1);
 		if (Chance.Game.NextSingle() > missChance)
-			return AITool.GenerateGoalInnerPos(spread + outwards);
+			return AITool.GenerateGoalInnerPos(spread + outwardOffset);
 
 		return Chance.Game.NextSingle() < PostShare ? goal.GetRandPosOnPole() : AITool.GenerateGoalOuterPos(1.2f);
 	}

@@ -29,8 +29,8 @@ public sealed class AboutVFXGhostTrail : Component
 		}
 		for (var i = ghostList.Count - 1; i >= 0; i--)
 		{
-			var (ghost, born) = ghostList[i];
-			var fadeProgress = (Clock.Now - born - lifeTime) / fadeTime;
+			var (ghost, createdAt) = ghostList[i];
+			var fadeProgress = (Clock.Now - createdAt - lifeTime) / fadeTime;
 			if (fadeProgress > 1 || ghost.Gone)
 			{
 				ghost.Node.Destroy();

@@ -26,24 +26,24 @@ partial class Back3DCamera
 	Tween? moveTween;
 
 	/// <summary>Moves the camera to the position for a page.</summary>
-	public void ShowPage(PageGround ground)
+	public void ShowPage(PageGround page)
 	{
-		pages.Remove(ground);
-		pages.Add(ground);
+		pages.Remove(page);
+		pages.Add(page);
 		// The animator must reset the camera's position in each frame, but it does nothing until an animation has been started. So start the
 		// default animation if there was none.
 		if (Get<Animator>() is { State: "" } animator)
 			animator.Play("Default");
-		playerOffset = ground.PlayerOffset;
+		playerOffset = page.PlayerOffset;
 		if (pageProgress == 0)
-			hiddenProgress = ground.HidesPlayer ? 1 : 0;
-		AnimateTo(1, ground.HidesPlayer ? 1 : 0, EnterTime);
+			hiddenProgress = page.HidesPlayer ? 1 : 0;
+		AnimateTo(1, page.HidesPlayer ? 1 : 0, EnterTime);
 	}
 
 	/// <summary>Moves the camera when a page closes: to the previous page, or back to the hub if no other page is open.</summary>
-	public void Leave(PageGround ground)
+	public void Leave(PageGround page)
 	{
-		if (!pages.Remove(ground))
+		if (!pages.Remove(page))
 			return;
 		if (pages is [.., var previousPage])
 			ShowPage(previousPage);

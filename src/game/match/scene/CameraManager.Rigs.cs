@@ -25,7 +25,7 @@ partial class CameraManager
 	const float MinNearDistance = 0.1f;
 
 	/// <summary>The largest vertical field of view of a replay camera in a 16:9 window, in degrees.</summary>
-	const float MaxReplayAngle = 55;
+	const float MaxReplayFieldOfView = 55;
 
 	/// <summary>The margin above and below the ball and the goal in a replay, as a fraction of the screen.</summary>
 	const float ReplayMargin = 0.1f;
@@ -61,7 +61,7 @@ partial class CameraManager
 	const float OppositeSideShare = 0.3f;
 
 	/// <summary>The screen's aspect ratio for which the cameras were placed.</summary>
-	const float PlannedAspect = 16f / 9;
+	const float ReferenceAspect = 16f / 9;
 
 	/// <summary>
 	/// The narrowest aspect ratio at which both the player and the sports bag are visible in the hub with the camera's normal field of view.
@@ -196,7 +196,7 @@ partial class CameraManager
 	public override void OnRenderUpdate()
 	{
 		if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || !CanZoomIn || !IsShotJudged)
-			KeepVisibleWidth(KeeperCamera, KeeperCamera?.Node.Parent, Tension - UpwardExtension);
+			KeepVisibleWidth(KeeperCamera, KeeperCamera?.Node.Parent, TensionZoom - UpwardExtension);
 		KeepVisibleWidth(GetCamera(CameraType.MatchCamera), GetCamera(CameraType.MatchCamera)?.Node);
 		KeepVisibleWidth(GetCamera(CameraType.Back3DCamera), GetCamera(CameraType.Back3DCamera)?.Node, aspect: MinHubAspect);
 		MoveKeeperCamera();
@@ -207,10 +207,10 @@ partial class CameraManager
 	}
 
 	/// <summary>Widens the field of view in narrow windows, so that the goalposts and the players beside the menus stay visible.</summary>
-	static void KeepVisibleWidth(Camera? camera, Node? marker, float zoom = 0, float aspect = PlannedAspect)
+	static void KeepVisibleWidth(Camera? camera, Node? marker, float zoomDegrees = 0, float aspect = ReferenceAspect)
 	{
-		if (camera != null && marker?.Get<ModelExtras>()?.Number("fov") - zoom is { } originalAngle)
-			camera.FieldOfView = MathF.Max(originalAngle, FieldOfViewForWidth(originalAngle, aspect));
+		if (camera != null && marker?.Get<ModelExtras>()?.Number("fov") - zoomDegrees is { } fieldOfView)
+			camera.FieldOfView = MathF.Max(fieldOfView, FieldOfViewForWidth(fieldOfView, aspect));
 	}
 
 	// Adjusts the speed of a camera movement to the frame rate, so that it looks the same on every screen.
@@ -277,12 +277,12 @@ partial class CameraManager
 		get
 		{
 			if (Game.Instance.GameMode != E_GAME_MODE.EGM_GOALKEEPING || KeeperCamera is not { Node.Parent: { } mount } camera
-				|| FieldOfViewAt(mount) is not { } originalAngle
+				|| FieldOfViewAt(mount) is not { } originalFieldOfView
 				|| Ball.GetBall() is not { BallState: BallState.Flying } ball)
 				return 0;
 			var offset = ball.Node.InterpolatedPosition + new Vector3(0, SpaceAboveBall, 0) - camera.Node.Position;
-			var lowerEdge = Elevation(mount.Forward) - originalAngle / 2;
-			return Math.Clamp((Elevation(offset) - lowerEdge) / (1 - ScoreBoardShare) - originalAngle, 0, MaxUpwardExtension);
+			var lowerEdge = Elevation(mount.Forward) - originalFieldOfView / 2;
+			return Math.Clamp((Elevation(offset) - lowerEdge) / (1 - ScoreBoardShare) - originalFieldOfView, 0, MaxUpwardExtension);
 		}
 	}
 
@@ -343,8 +343,8 @@ partial class CameraManager
 		ballPosition.Z = MathF.Min(ballPosition.Z, goalBounds.Max.Z);
 		viewBounds.Add(ballPosition with { Y = MathF.Max(ballPosition.Y, ShooterHeight) });
 		viewBounds.Add(new(ballPosition.X, 0, ballPosition.Z - ShooterDistance));
-		var (angle, direction) = viewBounds.CalculateView(ReplayMargin, ReplayMargin, MaxReplayAngle);
-		TurnAndZoom(replay, angle, replay.Node.Position + direction, share: 1);
+		var (fieldOfView, direction) = viewBounds.CalculateView(ReplayMargin, ReplayMargin, MaxReplayFieldOfView);
+		TurnAndZoom(replay, fieldOfView, replay.Node.Position + direction, share: 1);
 	}
 
 	public void StopReplayCamera()

@@ -10,27 +10,27 @@ partial class CameraManager
 	const float ZoomRate = 0.07f;
 
 	/// <summary>The vertical field of view of the shooter's camera while the ball is in the air and after a miss, in degrees.</summary>
-	const float FlightAngle = 25;
+	const float FlightFieldOfView = 25;
 
 	/// <summary>The vertical field of view of the shooter's camera after a goal, in degrees.</summary>
-	const float GoalAngle = 23;
+	const float GoalFieldOfView = 23;
 
 	/// <summary>The vertical field of view of the shooter's camera after a save, in degrees.</summary>
-	const float SaveAngle = 22;
+	const float SaveFieldOfView = 22;
 
 	/// <summary>The smallest vertical field of view of the keeper's camera after a shot, in degrees.</summary>
-	const float MinResultAngle = 13.6f;
+	const float MinResultFieldOfView = 13.6f;
 
 	/// <summary>
 	/// The largest vertical field of view of the keeper's camera after a shot in a 16:9 window, in degrees. In narrower windows, the camera
 	/// uses a larger field of view to show the same width.
 	/// </summary>
-	const float MaxResultAngle = 24;
+	const float MaxResultFieldOfView = 24;
 
 	/// <summary>
 	/// The maximum distance from the goal at which the shooter's camera uses its normal zoom, in metres. From further away, it zooms in more.
 	/// </summary>
-	const float PlannedDistance = 17;
+	const float NormalZoomDistance = 17;
 
 	/// <summary>The height of the point in the middle of the goal at which the cameras aim, in metres.</summary>
 	const float GoalCentreHeight = 1.25f;
@@ -71,18 +71,18 @@ partial class CameraManager
 	const float NearGoal = 6;
 
 	/// <summary>How far beside or above the goal the keeper's camera can look to show a shot that missed, in metres.</summary>
-	const float CloseMiss = 0.8f;
+	const float MaxMissMargin = 0.8f;
 
 	/// <summary>
 	/// How much space the keeper's camera shows below the ball after a shot, in metres. This keeps the ball's shadow in view.
 	/// </summary>
-	const float BelowBall = 0.35f;
+	const float SpaceBelowBall = 0.35f;
 
 	/// <summary>The distance of the camera behind the shooter after a shot, in metres.</summary>
-	const float BehindShooter = 5.6f;
+	const float DistanceBehindShooter = 5.6f;
 
 	/// <summary>The height of the shooter's camera after a shot, in metres.</summary>
-	const float AboveGrass = 2.6f;
+	const float ResultCameraHeight = 2.6f;
 
 	/// <summary>
 	/// How far to the right of the shooter the camera moves after a shot to the right, in metres. Otherwise, the shooter's head would hide the
@@ -97,7 +97,7 @@ partial class CameraManager
 	const float LeftOfShooter = 0.8f;
 
 	/// <summary>How far to the right of the goal's centre a shot must end to count as a shot to the right, in metres.</summary>
-	const float ClearlyRight = 0.5f;
+	const float MinRightOffset = 0.5f;
 
 	/// <summary>How far the keeper's camera zooms in while the keeper waits for the shot, in degrees of its field of view.</summary>
 	const float MaxTensionZoom = 1.1f;
@@ -121,7 +121,7 @@ partial class CameraManager
 	/// <summary>How far the shooter's camera has zoomed in on a ball that is frozen because of a slow connection, from 0 to 1.</summary>
 	static float Suspense => Math.Clamp(FrameManager.Instance.PausedTime / SuspenseDuration, 0, 1);
 
-	static float Tension
+	static float TensionZoom
 	{
 		get
 		{
@@ -153,16 +153,17 @@ partial class CameraManager
 
 		var (centre, ballPosition, chest) = (GoalCentre, ball.Node.InterpolatedPosition, GetChestPosition(Player.GetKeeper()));
 		// Zoom in more from distant kick spots, so that the goal always has a similar size on the screen.
-		var distanceFactor = Math.Clamp(PlannedDistance / Vector3.Distance(camera.Node.Position, centre), 0.5f, 1);
+		var distanceFactor = Math.Clamp(NormalZoomDistance / Vector3.Distance(camera.Node.Position, centre), 0.5f, 1);
 		if (!IsShotJudged)
-			ZoomTo(camera, distanceFactor * (FlightAngle - MaxSuspenseZoom * Suspense),
+			ZoomTo(camera, distanceFactor * (FlightFieldOfView - MaxSuspenseZoom * Suspense),
 				Vector3.Lerp(centre, ballPosition, 0.25f + 0.5f * Suspense) + new Vector3(0, ShooterHairOffset, 0));
 		else if (ball.BallResult == BallResult.Goal)
-			ZoomTo(camera, distanceFactor * GoalAngle, Vector3.Lerp(centre, ballPosition, 0.3f) + new Vector3(0, ResultTextOffset, 0));
+			ZoomTo(camera, distanceFactor * GoalFieldOfView,
+				Vector3.Lerp(centre, ballPosition, 0.3f) + new Vector3(0, ResultTextOffset, 0));
 		else if (ball.CollideBody)
-			ZoomTo(camera, distanceFactor * SaveAngle, chest with { Y = MathF.Max(chest.Y, MinChestHeight) });
+			ZoomTo(camera, distanceFactor * SaveFieldOfView, chest with { Y = MathF.Max(chest.Y, MinChestHeight) });
 		else
-			ZoomTo(camera, distanceFactor * FlightAngle,
+			ZoomTo(camera, distanceFactor * FlightFieldOfView,
 				centre + new Vector3((chest.X + Math.Clamp(ballPosition.X, -NearGoal, NearGoal)) / 4, ResultTextOffset, 0));
 
 		if (IsShotJudged && Player.GetShooter()?.Node.InterpolatedPosition is { } shooter)
@@ -177,8 +178,8 @@ partial class CameraManager
 	{
 		var ahead = Vector3.Normalize((goal - shooter) with { Y = 0 });
 		var right = new Vector3(ahead.Z, 0, -ahead.X);
-		var sideOffset = Vector3.Dot(subject - goal, right) > ClearlyRight ? RightOfShooter : -LeftOfShooter;
-		return (shooter - ahead * BehindShooter + right * sideOffset) with { Y = AboveGrass };
+		var sideOffset = Vector3.Dot(subject - goal, right) > MinRightOffset ? RightOfShooter : -LeftOfShooter;
+		return (shooter - ahead * DistanceBehindShooter + right * sideOffset) with { Y = ResultCameraHeight };
 	}
 
 	/// <returns>True if the shot is over and the camera no longer needs to follow the ball</returns>
@@ -195,7 +196,7 @@ partial class CameraManager
 		var scored = ball.BallResult == BallResult.Goal;
 		// Stop following a saved ball that bounces far away from the goal. Otherwise, the keeper wouldn't stay in the centre of the screen.
 		if (scored || ballPosition.Z < centre.Z && Vector3.Distance(ballPosition, centre) < (ball.CollideBody ? NearGoal / 2 : NearGoal))
-			viewBounds.Add(ballPosition with { Y = MathF.Max(ballPosition.Y - BelowBall, 0) });
+			viewBounds.Add(ballPosition with { Y = MathF.Max(ballPosition.Y - SpaceBelowBall, 0) });
 		// After a goal, keep the posts in view, so that the player can see that the ball went in. After a miss, show where the ball hit or
 		// passed the frame.
 		var goalBounds = Goal.GetGoal()?.GoalBounds ?? default;
@@ -203,13 +204,13 @@ partial class CameraManager
 			viewBounds.AddFront(goalBounds);
 		else if (!ball.CollideBody)
 		{
-			var margin = new Vector3(CloseMiss);
+			var margin = new Vector3(MaxMissMargin);
 			var missPosition = Vector3.Clamp(CoordinateSysExt.ToEngineVector3(ball.JudgedPosition),
 				goalBounds.Min - margin, goalBounds.Max + margin);
 			viewBounds.Add(missPosition with { Z = goalBounds.Min.Z });
 		}
-		var (angle, direction) = viewBounds.CalculateView(TopMargin, BottomMargin, MaxResultAngle);
-		ZoomTo(camera, angle, camera.Node.Position + direction);
+		var (fieldOfView, direction) = viewBounds.CalculateView(TopMargin, BottomMargin, MaxResultFieldOfView);
+		ZoomTo(camera, fieldOfView, camera.Node.Position + direction);
 		return true;
 	}
 
@@ -238,25 +239,26 @@ partial class CameraManager
 		}
 
 		/// <summary>Calculates the view that shows everything, with a margin at the top and bottom. The field of view is in degrees.</summary>
-		public readonly (float Angle, Vector3 Direction) CalculateView(float topMargin, float bottomMargin, float maxAngle)
+		public readonly (float FieldOfView, Vector3 Direction) CalculateView(float topMargin, float bottomMargin, float maxFieldOfView)
 		{
 			var size = maxAngles - minAngles;
-			var angleForWidth = 2 * MathF.Atan(MathF.Tan(size.X / 2 / (1 - 2 * SideMargin)) / PlannedAspect);
+			var angleForWidth = 2 * MathF.Atan(MathF.Tan(size.X / 2 / (1 - 2 * SideMargin)) / ReferenceAspect);
 			var angle = Math.Clamp(MathF.Max(angleForWidth, size.Y / (1 - topMargin - bottomMargin)),
-				MinResultAngle * MathF.PI / 180, maxAngle * MathF.PI / 180);
+				MinResultFieldOfView * MathF.PI / 180, maxFieldOfView * MathF.PI / 180);
 			var centre = (minAngles + maxAngles) / 2 + new Vector2(0, (topMargin - bottomMargin) / 2 * angle);
 			var (sin, cos) = MathF.SinCos(centre.X);
 			return (angle * 180 / MathF.PI, right * sin + ahead * cos + new Vector3(0, MathF.Tan(centre.Y), 0));
 		}
 	}
 
-	static void ZoomTo(Camera camera, float angle, Vector3 target) => TurnAndZoom(camera, angle, target, PerFrameFactor(ZoomRate));
+	static void ZoomTo(Camera camera, float fieldOfView, Vector3 target) =>
+		TurnAndZoom(camera, fieldOfView, target, PerFrameFactor(ZoomRate));
 
 	/// <param name="share">How much of the way to the new view the camera turns and zooms, from 0 to 1</param>
-	static void TurnAndZoom(Camera camera, float angle, Vector3 target, float share)
+	static void TurnAndZoom(Camera camera, float fieldOfView, Vector3 target, float share)
 	{
-		angle = MathF.Max(angle, FieldOfViewForWidth(angle, PlannedAspect));
-		camera.FieldOfView += (angle - camera.FieldOfView) * share;
+		fieldOfView = MathF.Max(fieldOfView, FieldOfViewForWidth(fieldOfView, ReferenceAspect));
+		camera.FieldOfView += (fieldOfView - camera.FieldOfView) * share;
 		camera.Node.Rotation = Quaternion.Slerp(camera.Node.Rotation, Rotations.Look(target - camera.Node.Position), share);
 	}
 }

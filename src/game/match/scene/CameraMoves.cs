@@ -27,7 +27,7 @@ static class CameraMoves
 			if (Moves.TryGetValue(camera.Node.Name, out var moves))
 			{
 				var animator = AddAnimations(camera.Node, moves);
-				animator.SetClip("Default", animator.GetClip(moves[0]) is { } first ? FirstFrameOf(first) : Empty);
+				animator.SetClip("Default", animator.GetClip(moves[0]) is { } first ? FirstFrameOf(first) : EmptyClip);
 			}
 	}
 
@@ -35,7 +35,7 @@ static class CameraMoves
 	{
 		var animator = node.GetOrAdd<Animator>();
 		node.GetOrAdd<SelfAnimator>();
-		animator.SetClip("DefaultState", Empty);
+		animator.SetClip("DefaultState", EmptyClip);
 		foreach (var move in moves)
 			animator.SetClip(move, FindClip(move) is { } clip
 				? clip with { Tracks = [.. clip.Tracks.Select(t => t with { Node = node.Name })] }
@@ -61,22 +61,22 @@ static class CameraMoves
 
 	static float[] ToMountSpace(Track track, Vector3 position, Quaternion rotation)
 	{
-		var v = (float[])track.Values.Clone();
-		for (var i = 0; track.Kind == TrackKind.Position && i < v.Length; i += 3)
-			(position + Vector3.Transform(new(v[i], v[i + 1], v[i + 2]), rotation)).CopyTo(v, i);
-		for (var i = 0; track.Kind == TrackKind.Rotation && i < v.Length; i += 4)
+		var values = (float[])track.Values.Clone();
+		for (var i = 0; track.Kind == TrackKind.Position && i < values.Length; i += 3)
+			(position + Vector3.Transform(new(values[i], values[i + 1], values[i + 2]), rotation)).CopyTo(values, i);
+		for (var i = 0; track.Kind == TrackKind.Rotation && i < values.Length; i += 4)
 		{
-			var q = rotation * new Quaternion(v[i], v[i + 1], v[i + 2], v[i + 3]);
-			(v[i], v[i + 1], v[i + 2], v[i + 3]) = (q.X, q.Y, q.Z, q.W);
+			var q = rotation * new Quaternion(values[i], values[i + 1], values[i + 2], values[i + 3]);
+			(values[i], values[i + 1], values[i + 2], values[i + 3]) = (q.X, q.Y, q.Z, q.W);
 		}
-		return v;
+		return values;
 	}
 
 	/// <summary>Returns an animation that only contains the first frame of another one, to move a camera back to its start position.</summary>
 	static Clip FirstFrameOf(Clip move) =>
 		new("Default", 1, [.. move.Tracks.Select(t => t with { Times = [0], Values = t.Values[..(t.Values.Length / t.Times.Length)] })]);
 
-	static readonly Clip Empty = new("DefaultState", 1, []);
+	static readonly Clip EmptyClip = new("DefaultState", 1, []);
 
 	static Clip? FindClip(string name) => Assets.Load<GlbFile>(CameraFile)?.Clips.Find(c => c.Name == name);
 }

@@ -37,7 +37,7 @@ public sealed partial class Dummys : Singleton<Dummys>
 		searchRoots.Clear();
 		foreach (var scene in Scenes.Loaded)
 			searchRoots.AddRange(scene.Tree().Where(n => n.Tag == Tags.NeedSearch && n.ActiveInTree && !searchRoots.Contains(n)));
-		GameSceneManager.MarkArt(Scenes.Find(Constants.ArtSceneName));
+		GameSceneManager.TagArtNodes(Scenes.Find(Constants.ArtSceneName));
 	}
 
 	/// <summary>

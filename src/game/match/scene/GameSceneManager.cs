@@ -16,7 +16,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	/// <summary>The current stadium, as the integer value of its <see cref="SceneName"/>.</summary>
 	public static int CurrentScene => Enum.TryParse<SceneName>(Constants.ArtSceneName, out var scene) ? (int)scene : 0;
 
-	bool switching;
+	bool isSwitching;
 
 	public string SceneEnum2String(SceneName sceneName)
 	{
@@ -47,11 +47,11 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	/// </summary>
 	public IEnumerator SwitchArtScene(string sceneName)
 	{
-		yield return Wait.Until(() => !switching);
+		yield return Wait.Until(() => !isSwitching);
 		if (sceneName == Constants.ArtSceneName)
 			yield break;
 
-		switching = true;
+		isSwitching = true;
 		try
 		{
 			if (LoadArt(sceneName) == null)
@@ -70,7 +70,7 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 		}
 		finally
 		{
-			switching = false;
+			isSwitching = false;
 		}
 	}
 
@@ -78,14 +78,14 @@ public sealed partial class GameSceneManager : Singleton<GameSceneManager>, IGam
 	public static Node? LoadArt(string sceneName)
 	{
 		var scene = Scenes.Load(sceneName);
-		MarkArt(scene);
+		TagArtNodes(scene);
 		if (IsPveScene(sceneName))
 			scene?.GetOrAdd<PveStadium>();
 		return scene;
 	}
 
 	/// <summary>Tags the stadium's own objects. They are removed together with the stadium, and all other objects stay.</summary>
-	internal static void MarkArt(Node? scene)
+	internal static void TagArtNodes(Node? scene)
 	{
 		foreach (var node in scene?.Children ?? [])
 		{

@@ -96,15 +96,15 @@ public sealed partial class SpectatorManager : Singleton<SpectatorManager>, IGam
 	static IEnumerator Cheer(int group)
 	{
 		var sitting = Crowd.Groups[group];
-		float pace = sitting.SecondsPerImage, loop = pace * sitting.Count;
+		float secondsPerImage = sitting.SecondsPerImage, loop = secondsPerImage * sitting.Count;
 		yield return Wait.Seconds(loop - (Clock.Now - sitting.Start) % loop);
-		PlayMove(CrowdAnimation.SitDown, -pace);
+		PlayMove(CrowdAnimation.SitDown, -secondsPerImage);
 		yield return Wait.Seconds(SecondsPerFrame * (CrowdAnimation.SitDown.Count - 1));
-		PlayMove(CrowdAnimation.Stand, pace);
+		PlayMove(CrowdAnimation.Stand, secondsPerImage);
 		yield return Wait.Seconds(SecondsPerFrame * (CrowdAnimation.Stand.Count * Chance.Visual.Next(1, 4) - 1));
-		PlayMove(CrowdAnimation.SitDown, pace);
+		PlayMove(CrowdAnimation.SitDown, secondsPerImage);
 		yield return Wait.Seconds(SecondsPerFrame * (CrowdAnimation.SitDown.Count - 1));
-		PlayMove(CrowdAnimation.Sit, pace);
+		PlayMove(CrowdAnimation.Sit, secondsPerImage);
 
 		void PlayMove(CrowdAnimation move, float speed) => Crowd.Groups[group] = move with { SecondsPerImage = speed, Start = Clock.Now };
 	}

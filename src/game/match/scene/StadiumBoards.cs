@@ -15,10 +15,10 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 	/// <summary>The name of the texture that the boards show when there are no advertisements.</summary>
 	const string BoardTextureName = "/boards";
 
-	const int Strips = 8, StripWidth = 1024, StripHeight = 128;
+	const int StripCount = 8, StripWidth = 1024, StripHeight = 128;
 
 	Texture? currentAd;
-	bool started;
+	bool hasStarted;
 
 	/// <summary>
 	/// Starts showing advertisements on the boards around the pitch. Call this when the configuration is loaded and the player has accepted or
@@ -26,9 +26,9 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 	/// </summary>
 	public void Start()
 	{
-		if (Partners.Instance.Boards is not { } partner || started)
+		if (Partners.Instance.Boards is not { } partner || hasStarted)
 			return;
-		started = true;
+		hasStarted = true;
 		partner.Start(Archive.GetAdvertisePermission() == "Accept");
 		OnStadiumEntered();
 		Timer.Register(ChangeInterval, ShowNextAd, isLooped: true);
@@ -36,7 +36,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 
 	public void ReciveMessage(IMessage message)
 	{
-		if (started && message.OpCode() == OPCODE_GAME.MsgSwitchScene)
+		if (hasStarted && message.OpCode() == OPCODE_GAME.MsgSwitchScene)
 			OnStadiumEntered();
 	}
 
@@ -65,10 +65,10 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 
 	static Texture RepeatStrip(Texture strip)
 	{
-		var pixels = new byte[StripWidth * StripHeight * Strips * 4];
-		for (var i = 0; i < Strips; i++)
-			strip.Data[..(pixels.Length / Strips)].CopyTo(pixels.AsSpan(i * pixels.Length / Strips));
-		return new(StripWidth, StripHeight * Strips, pixels) { Name = "rented boards" };
+		var pixels = new byte[StripWidth * StripHeight * StripCount * 4];
+		for (var i = 0; i < StripCount; i++)
+			strip.Data[..(pixels.Length / StripCount)].CopyTo(pixels.AsSpan(i * pixels.Length / StripCount));
+		return new(StripWidth, StripHeight * StripCount, pixels) { Name = "rented boards" };
 	}
 
 	void ApplyTexture()

@@ -22,9 +22,9 @@ partial class SkillManager
 	/// <returns>Whether the request was sent</returns>
 	public bool SendUseSkillMsg(int groovePos)
 	{
-		var shooting = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
+		var isShooting = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING;
 		if (Array.Find(grooves, g => g?.GroovePos == groovePos) is not { } groove
-			|| GetSkillInfo(shooting ? groove.ShootSkillId : groove.KeepSkillId) is not { } info || !Connection.Instance.IsConnected
+			|| GetSkillInfo(isShooting ? groove.ShootSkillId : groove.KeepSkillId) is not { } info || !Connection.Instance.IsConnected
 			|| IsActive((int)info.SkillId, SkillUser.MyPlayer))
 			return false;
 		// If the player uses a skill that they don't own, the server immediately sells them a bundle of it. Check that they can afford it.

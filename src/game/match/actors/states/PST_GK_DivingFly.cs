@@ -15,7 +15,7 @@ public sealed class PST_GK_DivingFly : DivePhase
 	/// The factor by which the keeper's gravity increases when the shot has been decided. With normal gravity, the keeper would stay in the
 	/// air for too long.
 	/// </summary>
-	const float FallAcceleration = 2.2f;
+	const float FallAccelerationFactor = 2.2f;
 
 	/// <summary>The minimum time that a falling keeper's model takes to rotate back to its normal orientation, in milliseconds.</summary>
 	const float MinTurnTime = 150;
@@ -61,7 +61,7 @@ public sealed class PST_GK_DivingFly : DivePhase
 		{
 			Player.Speed *= new Vector3(1, SideSpeedDamping, 1);
 			if (!isFallingFaster)
-				Player.Acceleration *= FallAcceleration;
+				Player.Acceleration *= FallAccelerationFactor;
 			isFallingFaster = true;
 		}
 		var position = Player.GetPosition();

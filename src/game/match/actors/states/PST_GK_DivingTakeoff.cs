@@ -18,7 +18,7 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 	// instead of taking a sidestep.
 	const float jumpRefVal = 3.5f;
 
-	const float RobotStandingReach = 33.5f, RobotSquatHeight = 53, HighDive = 50;
+	const float RobotStandingReach = 33.5f, RobotSquatHeight = 53, MinHighDiveHeight = 50;
 
 	SGKeepingParams m_DivingParams = new();
 	AnimationEventInfo? startAnimationCallBackInfo, endAnimationCallBackInfo;
@@ -37,7 +37,7 @@ public sealed class PST_GK_DivingTakeoff : DivePhase
 		var uprightWidth = ZT4.Client.Player.GetKeeperConfig<float>("ShortJumpWidth") / 3;
 		return touch0 > uprightWidth ? AnimationId.GkTakeoff45
 			: touch0 < -uprightWidth ? AnimationId.GkTakeoff135
-			: touch1 >= HighDive ? AnimationId.GkTakeoff90
+			: touch1 >= MinHighDiveHeight ? AnimationId.GkTakeoff90
 			: touch0 > 0 ? AnimationId.GkTakeoff45 : AnimationId.GkTakeoff135;
 	}
 

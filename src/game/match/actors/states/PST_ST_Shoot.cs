@@ -12,18 +12,18 @@ public sealed class PST_ST_Shoot : PlayerState
 		level4PowerShootTime = 0.8f, pveModeShootTime = 0.4f;
 
 	/// <summary>How far the shooter stands to the left of the ball at the kick, in metres. All players kick with their right foot.</summary>
-	const float BesideBall = 0.5f;
+	const float DistanceBesideBall = 0.5f;
 
 	const float RunOnDistance = 1.5f;
 
 	/// <summary>The speed of the slowest run-up that still looks natural. 1 is the normal speed.</summary>
-	const float MinRunPace = 0.65f;
+	const float MinRunUpSpeed = 0.65f;
 
 	/// <summary>
 	/// The maximum speed of the run-up while the match waits for the keeper's client. 1 is the normal speed. The shooter slows down further as
 	/// they approach the ball.
 	/// </summary>
-	const float WaitingPace = 0.1f;
+	const float MaxWaitingSpeed = 0.1f;
 
 	/// <summary>The volume of the weakest kick. 1 is the normal volume.</summary>
 	const float MinKickVolume = 0.7f;
@@ -39,9 +39,9 @@ public sealed class PST_ST_Shoot : PlayerState
 	ShootStrength shooterStrength;
 	AnimationEventInfo? shoot, shootEnd;
 	Vector3 des, runDir, velocity, ballSpot;
-	float moveSpeed, totalDis, timeToShoot = level2PowerShootTime, shooterOverRemainTime, clockPause;
+	float moveSpeed, totalDis, timeToShoot = level2PowerShootTime, shooterOverRemainTime, clockPausedTime;
 	uint shootFrame;
-	bool hasStarted, hasAnnouncedKick, hasKicked, gotShootEvent, haveShoot, shootEnded, followsKeeper, clockAdvanced;
+	bool hasStarted, hasAnnouncedKick, hasKicked, gotShootEvent, haveShoot, shootEnded, isTimedByKeeper, clockAdvanced;
 
 	public override PlayerStateEnum GetPlayerStateEnum() => PlayerStateEnum.PST_ST_Shoot;
 
@@ -91,7 +91,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		base.OnEnter(paras);
 		hasStarted = hasAnnouncedKick = hasKicked = gotShootEvent = haveShoot = shootEnded = false;
 		shootFrame = 0;
-		clockPause = 0;
+		clockPausedTime = 0;
 		ballSpot = Ball?.Node.InterpolatedPosition ?? default;
 		AnimatePerRenderedFrame();
 
@@ -99,15 +99,16 @@ public sealed class PST_ST_Shoot : PlayerState
 		shooterStrength = type == GAME_TYPE.GAME_PVE ? ShootStrength.PVE : GetStrength(Player.ShootStrength);
 		timeToShoot = GetTimeToShoot();
 		des = ((Ball is { } ball ? Dummys.Instance.GetDummyTransform(ball.DummyType)?.Position : null) ?? ScenePosition).ResetY()
-			- Player.Node.Right * BesideBall;
+			- Player.Node.Right * DistanceBesideBall;
 		totalDis = Vector3.Distance(ScenePosition, des);
 		runDir = (des - ScenePosition).ResetY() is var offset && offset.LengthSquared() > 0 ? Vector3.Normalize(offset) : Vector3.UnitZ;
 
 		// In a match between human players, the keeper's client decides in which logic frame the ball is kicked. Until it responds, the run-up
 		// uses an estimate.
-		followsKeeper = ZT4.Client.Player.GetOppPlayer() is { IsKeeper: true, IsRobot: false } && FrameManager.Instance.GetRequestShootFrame() < 0;
-		if (followsKeeper)
-			AdjustToKeeper();
+		isTimedByKeeper = ZT4.Client.Player.GetOppPlayer() is { IsKeeper: true, IsRobot: false }
+			&& FrameManager.Instance.GetRequestShootFrame() < 0;
+		if (isTimedByKeeper)
+			SyncRunUp();
 		else
 		{
 			hasStarted = true;
@@ -159,27 +160,27 @@ public sealed class PST_ST_Shoot : PlayerState
 	/// Adjusts the speed of the run-up, so that the shooter reaches the ball in the frame of the kick. Until that frame is known, an estimate
 	/// is used.
 	/// </summary>
-	void AdjustToKeeper()
+	void SyncRunUp()
 	{
 		var clock = FrameManager.Instance;
-		var command = clock.GetRequestShootFrame();
-		if (command >= 0)
-			shootFrame = (uint)command + GetShootAniNeedFrame();
-		var kickFrame = command >= 0 ? shootFrame : Math.Max(clock.predictShootFrame, clock.FrameId + 1) + GetShootAniNeedFrame();
+		var commandFrame = clock.GetRequestShootFrame();
+		if (commandFrame >= 0)
+			shootFrame = (uint)commandFrame + GetShootAniNeedFrame();
+		var kickFrame = commandFrame >= 0 ? shootFrame : Math.Max(clock.predictShootFrame, clock.FrameId + 1) + GetShootAniNeedFrame();
 		var timeLeft = Math.Max(1, (float)kickFrame - clock.FrameId) / clock.FrameRate;
-		if (!hasStarted && timeToShoot < MinRunPace * timeLeft)
+		if (!hasStarted && timeToShoot < MinRunUpSpeed * timeLeft)
 			return;
 
 		if (!hasStarted)
 			SetupAnimation();
 		hasStarted = clockAdvanced = true;
-		SetPace(ClipTimeToKick / timeLeft);
+		SetRunUpSpeed(ClipTimeToKick / timeLeft);
 	}
 
 	/// <summary>How long the shooter's animation takes at normal speed until the foot hits the ball, in seconds.</summary>
 	float ClipTimeToKick => Player.Animator is { } animator ? Math.Max(0, timeToShoot - animator.NormalizedTime * animator.Length) : 0;
 
-	void SetPace(float speed)
+	void SetRunUpSpeed(float speed)
 	{
 		AnimatorSpeed = speed;
 		moveSpeed = totalDis / timeToShoot * speed;
@@ -188,17 +189,17 @@ public sealed class PST_ST_Shoot : PlayerState
 	// Slows the run-up down while the match waits for the keeper's client. Otherwise, the shooter would reach the ball too early.
 	void SlowDownWhilePaused()
 	{
-		clockPause = clockAdvanced ? 0 : clockPause + Clock.Delta;
+		clockPausedTime = clockAdvanced ? 0 : clockPausedTime + Clock.Delta;
 		clockAdvanced = false;
-		if (clockPause > 2 * FrameManager.Instance.FrameLength)
-			SetPace(WaitingPace * ClipTimeToKick / timeToShoot);
+		if (clockPausedTime > 2 * FrameManager.Instance.FrameLength)
+			SetRunUpSpeed(MaxWaitingSpeed * ClipTimeToKick / timeToShoot);
 	}
 
 	public override void OnFixedUpdate()
 	{
 		base.OnFixedUpdate();
-		if (followsKeeper && !hasKicked)
-			AdjustToKeeper();
+		if (isTimedByKeeper && !hasKicked)
+			SyncRunUp();
 		if (shootFrame == 0 || hasKicked)
 			return;
 
@@ -220,7 +221,7 @@ public sealed class PST_ST_Shoot : PlayerState
 		base.OnRenderUpdate();
 		if (!hasStarted)
 			return;
-		if (followsKeeper && !hasKicked)
+		if (isTimedByKeeper && !hasKicked)
 			SlowDownWhilePaused();
 		UpdatePlayerPos(Clock.Delta);
 	}

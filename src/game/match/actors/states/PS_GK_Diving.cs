@@ -17,10 +17,10 @@ public sealed class PS_GK_Diving : PlayerState
 	/// After a missed dive, a keeper whose body would overlap a goalpost is moved towards the centre of the goal. This is the minimum distance
 	/// between their feet and the ball's path, in centimetres. If the keeper were moved further, the ball would fly through their body.
 	/// </summary>
-	const float Clearance = 30;
+	const float MinBallClearance = 30;
 
 	/// <summary>The height of a keeper who lies on the ground, in centimetres.</summary>
-	const float Thickness = 80;
+	const float LyingKeeperHeight = 80;
 
 	/// <summary>
 	/// How far a keeper whose body would overlap a goalpost is moved away from it in each logic frame, in metres. Larger steps would be
@@ -32,7 +32,7 @@ public sealed class PS_GK_Diving : PlayerState
 	const float LyingTime = 900;
 
 	/// <summary>How far the keeper's model is shifted towards the centre of the goal, in metres.</summary>
-	float shift;
+	float inwardShift;
 
 	static readonly List<PlayerStateEnum> subStates =
 		[PlayerStateEnum.PST_GK_DivingTakeoff, PlayerStateEnum.PST_GK_DivingFly, PlayerStateEnum.PST_GK_DivingLanding];
@@ -44,7 +44,7 @@ public sealed class PS_GK_Diving : PlayerState
 	public override void OnEnter(StateMachieParas? paras)
 	{
 		base.OnEnter(paras);
-		shift = 0;
+		inwardShift = 0;
 		RequestSubstate(PlayerStateEnum.PST_GK_DivingTakeoff, paras);
 		Player.ReleaseBall();
 	}
@@ -66,9 +66,9 @@ public sealed class PS_GK_Diving : PlayerState
 	{
 		if (Player.GetModel() is not { Parent: { } body } model)
 			return;
-		shift += Math.Clamp(DistancePastPost() - shift, 0, MaxShift);
+		inwardShift += Math.Clamp(DistancePastPost() - inwardShift, 0, MaxShift);
 		var inwards = MathF.Sign(Player.GetPosition().Y);
-		model.LocalPosition = Vector3.Transform(new(inwards * shift, HeightOffset(), 0), Quaternion.Inverse(body.Rotation));
+		model.LocalPosition = Vector3.Transform(new(inwards * inwardShift, HeightOffset(), 0), Quaternion.Inverse(body.Rotation));
 	}
 
 	// Returns the vertical offset of the keeper's model, in metres. If the keeper jumps straight up, the offset lowers the model, so that a
@@ -94,8 +94,8 @@ public sealed class PS_GK_Diving : PlayerState
 		if ((goal.GetPlaneX() - ball.GetPosition().X) / ball.Speed.X > LyingTime)
 			return 0;
 		var target = ball.BallTargetPos;
-		return target.Z > Thickness
+		return target.Z > LyingKeeperHeight
 			? overlap
-			: MathF.Min(overlap, (MathF.Abs(feetY) - target.Y * MathF.Sign(feetY) - Clearance) / Constants.COORDINATE_SCALE);
+			: MathF.Min(overlap, (MathF.Abs(feetY) - target.Y * MathF.Sign(feetY) - MinBallClearance) / Constants.COORDINATE_SCALE);
 	}
 }

@@ -57,10 +57,10 @@ public sealed class PS_GK_Returning : DivePhase
 	void Run()
 	{
 		startMove = true;
-		PlayThen(isLeft ? AnimationId.paobu_l : AnimationId.paobu_r, Stride);
+		PlayThen(isLeft ? AnimationId.paobu_l : AnimationId.paobu_r, OnStrideEnd);
 	}
 
-	void Stride()
+	void OnStrideEnd()
 	{
 		if (++loopCount == totalLoopCount)
 			PlayThen(isLeft ? AnimationId.paobuDshoumen_l : AnimationId.paobuDshoumen_r,

@@ -66,8 +66,8 @@ public sealed class VC_Skill : ViewComponetBase
 	public void LoadSkills()
 	{
 		skillBtnDic.Clear();
-		var shooting = myPlayer is { IsShooting: true };
-		var total = shooting ? SkillManager.Instance.GetEquipedShootSkillCount() : SkillManager.Instance.GetEquipedKeepSkillCount();
+		var isShooting = myPlayer is { IsShooting: true };
+		var total = isShooting ? SkillManager.Instance.GetEquipedShootSkillCount() : SkillManager.Instance.GetEquipedKeepSkillCount();
 		if (total == 0 || !DebugViewManagaer.Instance.ShowSkill)
 		{
 			SetInputBlocked(false);
@@ -76,7 +76,8 @@ public sealed class VC_Skill : ViewComponetBase
 		var (index, pos) = (0, 0);
 		foreach (var groove in SkillManager.Instance.GetGrooves())
 		{
-			if (groove is { GrooveState: GrooveState.Opened } && (shooting ? groove.ShootSkillId : groove.KeepSkillId) is not 0 and var id)
+			if (groove is { GrooveState: GrooveState.Opened }
+				&& (isShooting ? groove.ShootSkillId : groove.KeepSkillId) is not 0 and var id)
 				SetSkill((int)id, pos, index++, total);
 			pos++;
 		}

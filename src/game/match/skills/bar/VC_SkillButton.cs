@@ -16,7 +16,7 @@ public sealed class VC_SkillButton : Component
 	Func<uint, int, bool>? action;
 	Action<int, Vector3>? notEnoughAction;
 	int groovePos = -1, reason;
-	bool usable;
+	bool isUsable;
 
 	public Colour notEnoughCdcColor { get; set; } = Colour.Parse("#FF8B76");
 
@@ -58,10 +58,10 @@ public sealed class VC_SkillButton : Component
 	public void ShowOwned()
 	{
 		reason = -1;
-		var owned = SkillManager.Instance.GetSkillInfo(SkillId)?.OwnedCount ?? 0;
-		this.SetShown("BuyBgImage", owned == 0);
-		this.SetText("SkillCountText", "x" + owned, owned != 0);
-		if (owned != 0 || SkillManager.Instance.GetServerSkill(SkillId)?.SkillData is not { } data)
+		var ownedCount = SkillManager.Instance.GetSkillInfo(SkillId)?.OwnedCount ?? 0;
+		this.SetShown("BuyBgImage", ownedCount == 0);
+		this.SetText("SkillCountText", "x" + ownedCount, ownedCount != 0);
+		if (ownedCount != 0 || SkillManager.Instance.GetServerSkill(SkillId)?.SkillData is not { } data)
 			return;
 
 		var inCoins = data.PriceDiamond < 1;
@@ -81,13 +81,13 @@ public sealed class VC_SkillButton : Component
 	}
 
 	/// <summary>Enables or disables the skill button. The button is grey while the player can't use the skill.</summary>
-	public void SetUsable(bool usable)
+	public void SetUsable(bool isUsable)
 	{
-		this.usable = usable;
+		this.isUsable = isUsable;
 		if (SkillManager.Instance.GetServerSkill(SkillId)?.SkillData is { } skill)
-			SkillLook.Show(Node, skill, usable);
+			SkillLook.Show(Node, skill, isUsable);
 		// If the player can't afford the skill, they can still click the button to see which currency they lack.
-		SkillButton.Interactable = usable || reason >= 0;
+		SkillButton.Interactable = isUsable || reason >= 0;
 	}
 
 	void OnTap()
@@ -95,7 +95,7 @@ public sealed class VC_SkillButton : Component
 		EventLog.LogEvent("powerups_consume", "SkillId", SkillId);
 		// Check again whether the player can afford the skill, because their coins may have changed since the last check.
 		ShowOwned();
-		if (!usable || reason >= 0)
+		if (!isUsable || reason >= 0)
 		{
 			notEnoughAction?.Invoke(reason, Node.Position);
 			return;

@@ -67,7 +67,7 @@ public sealed class ThrowItem : Entity
 	/// client.
 	/// </summary>
 	[NoCopy]
-	public bool Follows { get; set; }
+	public bool FollowsTarget { get; set; }
 
 	public override Etype GetEntityType() => EntityType;
 
@@ -184,7 +184,7 @@ public sealed class ThrowItem : Entity
 			StopAtNet();
 		flightTime += Time.DeltaTimeMs;
 		CheckCollisions();
-		if (Follows && needCollideTest && ThrowItemFlyTime - flightTime < HitTolerance * Time.DeltaTimeMs)
+		if (FollowsTarget && needCollideTest && ThrowItemFlyTime - flightTime < HitTolerance * Time.DeltaTimeMs)
 			Hit();
 	}
 
@@ -207,12 +207,12 @@ public sealed class ThrowItem : Entity
 	void StopAtNet()
 	{
 		if (cageBoundary is not { } cage || oldPosition.X < Goal.GetGoal()!.GetPlaneX() || oldPosition.Z > cage.LeftTop.Z
-			|| !Between(oldPosition.Y) || Between(position.Y))
+			|| !IsBetweenSideNets(oldPosition.Y) || IsBetweenSideNets(position.Y))
 			return;
 		SetPosition(oldPosition);
 		Speed = Vector3.Zero;
 
-		bool Between(float y) => y >= cage.RightBottom.Y && y <= cage.LeftBottom.Y;
+		bool IsBetweenSideNets(float y) => y >= cage.RightBottom.Y && y <= cage.LeftBottom.Y;
 	}
 
 	void CheckCollisions()
@@ -228,7 +228,7 @@ public sealed class ThrowItem : Entity
 					Speed = Vector3.Zero;
 				var inside = false;
 				Vector3 normal = default, point = default;
-				if (!Follows && needCollideTest && type == targetEtype && outline.rect.Count > 0
+				if (!FollowsTarget && needCollideTest && type == targetEtype && outline.rect.Count > 0
 					&& Collide(outline, Radius, ref inside, ref normal, ref point))
 					Hit();
 			}

@@ -10,7 +10,7 @@ public sealed class MChangePlayerModleTexture : MechanismBase
 {
 	const string TexturePath = "SkillTexture/";
 
-	static bool painted;
+	static bool isFacePainted;
 
 	public override void Apply()
 	{
@@ -24,7 +24,7 @@ public sealed class MChangePlayerModleTexture : MechanismBase
 		else if (ResourceManager.Instance.Load<Texture>(TexturePath + name) is { } texture)
 		{
 			EntityGenerator.Instance.OppPlayerChangeTexture(part, texture);
-			painted = true;
+			isFacePainted = true;
 		}
 	}
 
@@ -33,8 +33,8 @@ public sealed class MChangePlayerModleTexture : MechanismBase
 
 	public static void ResetFaces()
 	{
-		if (painted)
+		if (isFacePainted)
 			EntityGenerator.Instance.OppPlayerHeadReset();
-		painted = false;
+		isFacePainted = false;
 	}
 }

@@ -42,7 +42,7 @@ public sealed class MThrowItem : MechanismBase
 			? parsedCount : 1;
 		var targetType = targetName.Split('.')[0] switch { "myplayer" => Etype.MyPlayer, "oppplayer" => Etype.OppPlayer, _ => Etype.None };
 		// Objects that the shooter throws at the keeper follow the keeper.
-		var follows = targetType != Etype.None && (UsedByOpponent ? oppPlayer : myPlayer) is not { IsKeeper: true };
+		var followsTarget = targetType != Etype.None && (UsedByOpponent ? oppPlayer : myPlayer) is not { IsKeeper: true };
 		prefabPath = throwItemBaseDir + name;
 		for (var i = 0; i < count; i++)
 		{
@@ -58,7 +58,7 @@ public sealed class MThrowItem : MechanismBase
 				foreach (var clip in Assets.Load<GlbFile>(prefabPath)?.Clips ?? [])
 					itemNode.GetOrAdd<Animator>().SetClip(clip.Name, clip);
 			var item = itemNode.GetOrAdd<ThrowItem>();
-			(item.EntityType, item.Radius, item.Follows) = (type, radius, follows);
+			(item.EntityType, item.Radius, item.FollowsTarget) = (type, radius, followsTarget);
 			item.SetPosition(start.GetPosition());
 			EntityManager.Instance.RegisterEntity(item);
 			throwItems.Add(item);
@@ -77,7 +77,7 @@ public sealed class MThrowItem : MechanismBase
 
 	void RecalcFlyingCurve(ThrowItem item)
 	{
-		if (!item.Follows || _targetTrans.Live() is not { } target)
+		if (!item.FollowsTarget || _targetTrans.Live() is not { } target)
 			return;
 		var targetPosition = target.GetPosition();
 		if ((targetPosition - item.Target).LengthSquared() >= item.Radius / 10)

@@ -14,14 +14,14 @@ public static class SkillLook
 	public static string GetIconPath(this SkillData skill) => "UI/AbilityIcons/" + skill.Icon;
 
 	/// <param name="root">The button or list entry that shows the skill. It contains a node "SkillIcon" and, optionally, a node "Disc"</param>
-	public static void Show(Node root, SkillData skill, bool available = true)
+	public static void Show(Node root, SkillData skill, bool isAvailable = true)
 	{
 		if (root.Get<Image>("SkillIcon") is { } icon)
 		{
 			icon.Sprite = ResourceManager.Instance.Load<Sprite>(skill.GetIconPath());
-			icon.Gray = available ? 0 : 1;
+			icon.Gray = isAvailable ? 0 : 1;
 		}
-		root.SetPicture("Disc", "UI/kit/skill-" + (available ? ColourName(skill.TurnType) : "off"));
+		root.SetPicture("Disc", "UI/kit/skill-" + (isAvailable ? ColourName(skill.TurnType) : "off"));
 	}
 
 	static string ColourName(SkillType type) => type switch { SkillType.ShootSkill => "red", SkillType.KeepSkill => "blue", _ => "green" };
@@ -36,7 +36,7 @@ public static class SkillLook
 	}
 
 	/// <summary>Swings a skill's icon from side to side.</summary>
-	public static void Rock(Node? node)
+	public static void Wobble(Node? node)
 	{
 		if (node == null)
 			return;

@@ -36,7 +36,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 
 	int Level => skillInfo?.SkillLevel ?? 1;
 
-	int Owned => skillInfo?.OwnedCount ?? 0;
+	int OwnedCount => skillInfo?.OwnedCount ?? 0;
 
 	public override void OnInit()
 	{
@@ -86,19 +86,19 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		skillItem.SetParams(skill, null, type, true);
 		ShowPrice(data);
 
-		var available = Owned != 0 || DataCenter.Instance.UnlockedMaxStaNum >= data.StadiumLv;
+		var isUnlocked = OwnedCount != 0 || DataCenter.Instance.UnlockedMaxStaNum >= data.StadiumLv;
 		// Move the description down if the skill's level is above it, or if there are no buttons below it.
 		var showsLevel = skillItem.Node.FindChildRecursive("LvImage") is { Active: true };
-		this.SetShown("SpaceAbove", !available || showsLevel);
+		this.SetShown("SpaceAbove", !isUnlocked || showsLevel);
 		// Below the level, there's only space for one line.
 		var description = Node.FindChildRecursive("SkillDescText")!.Rect!;
 		description.Size = description.Size with { Y = showsLevel ? 66 : 96 };
-		this.SetText("NotUnlockText", StadiumManager.Instance.GetUnlockText(data.StadiumLv), !available);
+		this.SetText("NotUnlockText", StadiumManager.Instance.GetUnlockText(data.StadiumLv), !isUnlocked);
 		_LockUpButton.Node.Active = false;
-		upButton.Node.Active = tipText.Node.Active = available;
-		selectButton.Node.Active = available && Owned != 0;
-		_shopButton.Node.Active = available && Owned == 0;
-		if (available)
+		upButton.Node.Active = tipText.Node.Active = isUnlocked;
+		selectButton.Node.Active = isUnlocked && OwnedCount != 0;
+		_shopButton.Node.Active = isUnlocked && OwnedCount == 0;
+		if (isUnlocked)
 		{
 			ShowUpgrade(data);
 			ShowSelection();
@@ -120,9 +120,9 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	void ShowUpgrade(SkillData data)
 	{
 		var (next, isMaxLevel) = (VC_SkillItem.Next(skill!, Level), Level >= data.MaxLevel);
-		var lockedUntil = next != null && DataCenter.Instance.UnlockedMaxStaNum < next.UnlockLevel ? next.UnlockLevel : 0;
-		upButton.Node.Active = lockedUntil == 0;
-		_LockUpButton.Node.Active = lockedUntil != 0;
+		var requiredStadiumLevel = next != null && DataCenter.Instance.UnlockedMaxStaNum < next.UnlockLevel ? next.UnlockLevel : 0;
+		upButton.Node.Active = requiredStadiumLevel == 0;
+		_LockUpButton.Node.Active = requiredStadiumLevel != 0;
 		upButton.Interactable = next != null;
 		upButton.SetShown("MaxLvText", isMaxLevel);
 		upButton.SetShown(UpgradeTextName, !isMaxLevel);
@@ -148,7 +148,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		upButton.SetClick(canPay ? Upgrade : () => ShowMissingCurrency(next.GemCost > 0));
 		tipText.Colour = improvementColour;
 		tipText.Value = $"{(string)TextManager.Instance[Texts.LevelShort]} {next.SkillLevel}: {GetSkillDesc(next)}";
-		SetLabel(_LockUpButton.Node, UpgradeTextName, StadiumManager.Instance.GetUnlockText(lockedUntil));
+		SetLabel(_LockUpButton.Node, UpgradeTextName, StadiumManager.Instance.GetUnlockText(requiredStadiumLevel));
 	}
 
 	string GetSkillDesc(SkillEnhancement level) => level.UpgradeValue.Length == 0 ? "" : SkillLook.Bonus(skill!.SkillData, level.UpgradeValue);
@@ -158,7 +158,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		var inUse = Skills.OnGroove(skill!.SkillId, type) != SkillManager.grooveNoSkill;
 		SetLabel(selectButton.Node, "Text", TextManager.Instance[inUse ? Texts.TakeSkillOut : Texts.EquipSkill]);
 		if (!inUse && selectButton.Node.Active && Skills.GetNoSkillPos(type) != SkillManager.grooveNoSkill)
-			SkillLook.Rock(selectButton.Node);
+			SkillLook.Wobble(selectButton.Node);
 	}
 
 	static void ShowMissingCurrency(bool inDiamonds) => Win_LackAssets.Open(inDiamonds ? GetAssetsType.Gem : GetAssetsType.Coin);
@@ -187,9 +187,9 @@ public sealed class SkillPopUpMenu : UIWindowBase
 	{
 		if (skill == null)
 			return;
-		if (Owned == 0)
+		if (OwnedCount == 0)
 		{
-			SkillLook.Rock(selectButton.Node);
+			SkillLook.Wobble(selectButton.Node);
 			return;
 		}
 		isBlocking = SkillView.s_isGuiding;

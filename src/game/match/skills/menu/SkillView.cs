@@ -24,7 +24,7 @@ public sealed partial class SkillView : ViewComponetBase
 	const float tipFadeTime = 0.5f;
 
 	/// <summary>When the player has to choose which skill to replace, the skills in the slots shake at this interval, in seconds.</summary>
-	const float OfferInterval = 1.5f;
+	const float ShakeInterval = 1.5f;
 
 	readonly List<VC_SkillItem> items = [];
 
@@ -42,7 +42,7 @@ public sealed partial class SkillView : ViewComponetBase
 	/// <summary>
 	/// The ID of a skill that waits for a slot. All slots are full, so the player has to choose which skill to replace. 0 for none.
 	/// </summary>
-	uint waitingSkill;
+	uint skillWaitingForSlot;
 
 	/// <summary>Called by a skill's window after the skill was put into a slot, or if all slots were full.</summary>
 	public Action<Zt4Proto.Skill, SkillOperate> PopAction { get; set; }
@@ -162,7 +162,7 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public void ClearGrooves()
 	{
-		waitingSkill = 0;
+		skillWaitingForSlot = 0;
 		foreach (var groove in grooves)
 			ClearGroove(groove);
 	}
@@ -218,7 +218,7 @@ public sealed partial class SkillView : ViewComponetBase
 
 	public void OnSkillItemPoint(Zt4Proto.Skill skill)
 	{
-		waitingSkill = 0;
+		skillWaitingForSlot = 0;
 		SkillPopUpMenu.Open(skill, SlotType, PopAction);
 	}
 
@@ -231,17 +231,17 @@ public sealed partial class SkillView : ViewComponetBase
 		}
 		ViewManager.Instance.CloseWindow(WindowID.Win_SkillPopup);
 		ErrorTip(TextManager.Instance[Texts.SkillSlotsFull]);
-		waitingSkill = skill.SkillId;
+		skillWaitingForSlot = skill.SkillId;
 		ViewStartCourtine(ShakeFilledSlots());
 	}
 
 	IEnumerator ShakeFilledSlots()
 	{
-		for (var skill = waitingSkill; skill != 0 && skill == waitingSkill;)
+		for (var skill = skillWaitingForSlot; skill != 0 && skill == skillWaitingForSlot;)
 		{
 			foreach (var groove in grooves)
-				groove.GetBelow<VC_SkillGroove>()?.Offer();
-			yield return Wait.Seconds(OfferInterval);
+				groove.GetBelow<VC_SkillGroove>()?.ShakeIcon();
+			yield return Wait.Seconds(ShakeInterval);
 		}
 	}
 
@@ -249,10 +249,10 @@ public sealed partial class SkillView : ViewComponetBase
 	/// <returns>Whether a skill was waiting</returns>
 	public bool UseSlot(uint groovePos)
 	{
-		if (waitingSkill == 0)
+		if (skillWaitingForSlot == 0)
 			return false;
-		SkillManager.Instance.PutSkill(waitingSkill, groovePos, SlotType);
-		waitingSkill = 0;
+		SkillManager.Instance.PutSkill(skillWaitingForSlot, groovePos, SlotType);
+		skillWaitingForSlot = 0;
 		return true;
 	}
 

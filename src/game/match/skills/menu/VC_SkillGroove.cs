@@ -75,5 +75,5 @@ public sealed class VC_SkillGroove : Component
 	public void RemoveSkill() => SkillManager.Instance.RemoveSkillFromGroove(groovePos, type);
 
 	/// <summary>Shows that the skill in this slot can be replaced.</summary>
-	public void Offer() => SkillLook.Rock(Node.FindChildRecursive("SkillIcon"));
+	public void ShakeIcon() => SkillLook.Wobble(Node.FindChildRecursive("SkillIcon"));
 }

@@ -43,8 +43,8 @@ public sealed class VC_SkillItem : Component
 		isNewed = Tips.Instance.IsNewSkill(skill.SkillId);
 		var data = skill.SkillData;
 		var stadium = DataCenter.Instance.UnlockedMaxStaNum;
-		var owned = skillInfo?.OwnedCount ?? 0;
-		var locked = stadium < data.StadiumLv && owned == 0;
+		var ownedCount = skillInfo?.OwnedCount ?? 0;
+		var locked = stadium < data.StadiumLv && ownedCount == 0;
 
 		SkillLook.Show(Node, data);
 		this.SetText("NameText", TextManager.Instance[data.Name], !onPopUp);
@@ -70,12 +70,12 @@ public sealed class VC_SkillItem : Component
 		var level = skillInfo?.SkillLevel ?? 1;
 		var canUpgrade = !onPopUp && CanUpgrade(skill, skillInfo);
 		this.SetShown("CanUpImage", canUpgrade);
-		this.SetShown("LvImage", !locked && skillInfo != null && (onPopUp || owned > 0) && !canUpgrade);
+		this.SetShown("LvImage", !locked && skillInfo != null && (onPopUp || ownedCount > 0) && !canUpgrade);
 		this.SetText("UpLevelText", level.ToString(CultureInfo.InvariantCulture));
 		this.SetText("LvText", level >= data.MaxLevel ? TextManager.Instance[Texts.MaxShort] : level.ToString(CultureInfo.InvariantCulture));
-		ShowPrice(data, !locked && !onPopUp && owned == 0);
-		countText.Node.Active = !locked && owned > 0;
-		countText.Value = "x" + owned;
+		ShowPrice(data, !locked && !onPopUp && ownedCount == 0);
+		countText.Node.Active = !locked && ownedCount > 0;
+		countText.Value = "x" + ownedCount;
 		countText.Outline = canUpgrade ? _upgradeOutlineColor : _defaultOutlineColor;
 	}
 
