@@ -22,7 +22,7 @@ public sealed partial class VC_Match
 	/// <summary>How long the players pose before the stadium appears, in seconds.</summary>
 	const float PoseTime = 2;
 
-	const float RouletteStep = 0.15f;
+	const float RouletteInterval = 0.15f;
 
 	bool isStadiumEnd;
 
@@ -122,7 +122,7 @@ public sealed partial class VC_Match
 		for (isStadiumEnd = false; !isStadiumEnd;)
 		{
 			WriteStadium(Chance.Visual.Next(1, 9));
-			yield return Wait.Seconds(RouletteStep);
+			yield return Wait.Seconds(RouletteInterval);
 		}
 		WriteStadium(Data.enterStadiumId);
 	}

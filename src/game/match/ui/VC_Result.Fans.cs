@@ -14,7 +14,7 @@ public sealed partial class VC_Result
 	/// <summary>
 	/// The text with the gained or lost fans floats upwards and stops this far below the player's total number of fans, in canvas units.
 	/// </summary>
-	const float FlowEnd = 17;
+	const float FlowEndOffset = 17;
 
 	Text? myFansText, oppFansText;
 	Node? myFlow, oppFlow, health;
@@ -95,11 +95,11 @@ public sealed partial class VC_Result
 		Tween.Fade(group, 1, 0.5f);
 		if (flow.Parent!.Child("MyDownPos") is { } start)
 			flow.LocalPosition = start.LocalPosition;
-		Tween.Move(flow, myFansText!.Node.LocalPosition with { X = flow.LocalPosition.X } - new Vector3(0, FlowEnd, 0), CountTime);
+		Tween.Move(flow, myFansText!.Node.LocalPosition with { X = flow.LocalPosition.X } - new Vector3(0, FlowEndOffset, 0), CountTime);
 		RegisterTimer(CountTime / 2, () => Tween.Fade(group, 0, CountTime / 2));
 	}
 
-	void CloseFans()
+	void HideFansFlow()
 	{
 		foreach (var flow in new[] { myFlow.Live(), oppFlow.Live() })
 			if (flow != null)

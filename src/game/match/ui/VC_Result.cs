@@ -234,7 +234,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			OpenWindowAfter(WindowDelay, 0, 0, 0, 0);
 		else
 		{
-			RecodePlayEnd(win.WinnerLeaguePoints, win.WinerFans);
+			ReportMatchEnd(win.WinnerLeaguePoints, win.WinerFans);
 			OpenWindowAfter(WindowDelay, gain, Game.Session.CoinsGained, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
 		}
 		if (win.WinerFans > FansToRate && !GradingSystemManager.Instance.IsOpened)
@@ -248,21 +248,22 @@ public sealed partial class VC_Result : ViewComponetBase
 		AdsManager.Instance.ShowInterstitialAfterMatch("Game_lose");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		var fansChange = UpdateFans(loss.LoserFans, loss.WinerFans, 1);
-		RecodePlayEnd(loss.LoserLeaguePoints, loss.LoserFans);
+		ReportMatchEnd(loss.LoserLeaguePoints, loss.LoserFans);
 		OpenWindowAfter(WindowDelay, fansChange, Game.Session.CoinsGained, loss.LoserLeaguePoints);
 	}
 
 	// Clear the results of the rounds only after the window has opened, because it shows the score.
-	void OpenWindowAfter(float seconds, int fans, int coins, int points, int? diamonds = null, int? randomAds = null) => RegisterTimer(seconds, () =>
-	{
-		textWin.SetShown(false);
-		this.SetShown("WinMessage", false);
-		textLose.SetShown(false);
-		this.SetShown("color_bar_pos", false);
-		Win_Lose.Open(fans, coins, points, diamonds, randomAds);
-		Game.ClearRoundResult();
-		FadeBoard(0);
-	});
+	void OpenWindowAfter(float seconds, int fans, int coins, int points, int? diamonds = null, int? randomAdsType = null) =>
+		RegisterTimer(seconds, () =>
+		{
+			textWin.SetShown(false);
+			this.SetShown("WinMessage", false);
+			textLose.SetShown(false);
+			this.SetShown("color_bar_pos", false);
+			Win_Lose.Open(fans, coins, points, diamonds, randomAdsType);
+			Game.ClearRoundResult();
+			FadeBoard(0);
+		});
 
 	/// <summary>Fades the scoreboard out when the result window opens, and in again afterwards.</summary>
 	static void FadeBoard(float alpha)
@@ -283,7 +284,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		Archive.SetGuidLevel(GuidLevel.None);
 	}
 
-	static void RecodePlayEnd(int points, uint fans)
+	static void ReportMatchEnd(int points, uint fans)
 	{
 		_ = long.TryParse(SavedSettings.GetText("GamePlayDuration"), out var start);
 		var stadiums = StadiumManager.Instance;
@@ -307,7 +308,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	{
 		base.OnClose();
 		Game.HideWind();
-		CloseFans();
+		HideFansFlow();
 		FadeBoard(1);
 		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
 		oppPlayer!.Profile.BasicData = null;

@@ -32,7 +32,7 @@ partial class VC_Shooting7
 		/// <summary>Whether this shot can decide the match.</summary>
 		public bool Decisive;
 
-		public bool Running;
+		public bool IsShooterRunning;
 
 		public float SecondsToFootstep, SecondsToHeartbeat;
 
@@ -42,7 +42,7 @@ partial class VC_Shooting7
 
 		public EffectID AreaGlow;
 
-		public bool HitPostOrBar, HaveDeadBall, HaveTopBall;
+		public bool HitPostOrBar, ScoredInSideArea, ScoredInTopArea;
 
 		/// <summary>The result of the round, which isn't shown until the ball reaches the goal.</summary>
 		public RoundFinishedMsg? PendingResult;

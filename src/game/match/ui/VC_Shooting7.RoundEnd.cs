@@ -77,9 +77,9 @@ public sealed partial class VC_Shooting7
 
 	void CountForTasks()
 	{
-		if (roundState.HaveDeadBall)
+		if (roundState.ScoredInSideArea)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallDeadSpace, 1);
-		if (roundState.HaveTopBall)
+		if (roundState.ScoredInTopArea)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallHigh, 1);
 		if (IsGoalIn)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallPost, 1);
@@ -201,8 +201,8 @@ public sealed partial class VC_Shooting7
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoalAwardRegion) is { } marker)
 			Effects.Instance.Play(roundState.AreaGlow = effect, marker.Position, goal!.Net!.Scale.X, marker.Rotation, false);
 		if (area == TecArea.Top)
-			roundState.HaveTopBall = true;
+			roundState.ScoredInTopArea = true;
 		else
-			roundState.HaveDeadBall = true;
+			roundState.ScoredInSideArea = true;
 	}
 }

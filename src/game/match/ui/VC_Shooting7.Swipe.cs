@@ -24,7 +24,7 @@ public sealed partial class VC_Shooting7
 	const float PulseTime = 0.35f;
 
 	readonly List<TouchRecord> touchRecords = [];
-	readonly List<Vector3> gestures = [];
+	readonly List<Vector3> swipePoints = [];
 	SwipeTrail? trail;
 
 	/// <summary>Decides whether a swipe is accepted. The tutorial only accepts the swipes that it has asked for.</summary>
@@ -68,8 +68,8 @@ public sealed partial class VC_Shooting7
 			}
 		if (Pointer.Phase == PointerPhase.Ended)
 			CheckGesture();
-		else if (DebugViewManagaer.Instance.ShowSlide && gestures.Count > 1)
-			trail?.SetPoints(gestures);
+		else if (DebugViewManagaer.Instance.ShowSlide && swipePoints.Count > 1)
+			trail?.SetPoints(swipePoints);
 	}
 
 	/// <returns>Whether the swipe can continue. False if it has taken too long</returns>
@@ -91,7 +91,7 @@ public sealed partial class VC_Shooting7
 			return true;
 		touchRecords.Add(new(x, y, (ushort)elapsed));
 		if (Canvas.Main is { } canvas)
-			gestures.Add(canvas.ScreenToWorld(position));
+			swipePoints.Add(canvas.ScreenToWorld(position));
 		return true;
 	}
 
@@ -135,7 +135,7 @@ public sealed partial class VC_Shooting7
 	void ClearGesture()
 	{
 		touchRecords.Clear();
-		gestures.Clear();
+		swipePoints.Clear();
 		trail?.Clear();
 	}
 

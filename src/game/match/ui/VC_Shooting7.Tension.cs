@@ -27,12 +27,12 @@ public sealed partial class VC_Shooting7
 	{
 		if (ball!.BallState != BallState.Ready || FrameManager.Instance.Replaying || Win_MatchMenu.IsRoundPaused)
 			return;
-		if (roundState.Running && (roundState.SecondsToFootstep -= Clock.Delta) <= 0)
+		if (roundState.IsShooterRunning && (roundState.SecondsToFootstep -= Clock.Delta) <= 0)
 		{
 			roundState.SecondsToFootstep += FootstepInterval;
 			SoundsManger.Instance.Play(SoundID.Step);
 		}
-		if (!roundState.Running && !roundState.Decisive && !IsCareer && roundState.HaveOperatedTime > RestlessDelay)
+		if (!roundState.IsShooterRunning && !roundState.Decisive && !IsCareer && roundState.HaveOperatedTime > RestlessDelay)
 			SpectatorManager.Murmur();
 		if (roundState.Decisive && (roundState.SecondsToHeartbeat -= Clock.Delta) <= 0)
 		{

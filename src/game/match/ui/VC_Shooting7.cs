@@ -188,14 +188,14 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		shooter.StateMachine.OnFixedUpdate();
 		var task = IsCareer ? PVEServer.Instance.CurrLevelInfo : null;
 		if (task is { IsSeries: true })
-			foreach (var active in Ball.ActiveBalls.ToArray())
-				active.OnFixedUpdate();
+			foreach (var activeBall in Ball.ActiveBalls.ToArray())
+				activeBall.OnFixedUpdate();
 		else
 			ball!.OnFixedUpdate();
 
 		if (task is { IsSeries: true, mode: PveMode.Shooting })
-			foreach (var active in Ball.ActiveBalls.ToArray())
-				CheckBallState(active);
+			foreach (var activeBall in Ball.ActiveBalls.ToArray())
+				CheckBallState(activeBall);
 		else if (IsMine && ball!.BallState != BallState.Ready && ball.BallResult != roundState.LastResult)
 			Report(ball.BallResult);
 		roundState.LastResult = ball!.BallResult;
@@ -328,10 +328,10 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgShooterStartRun:
-				(roundState.Running, roundState.SecondsToFootstep) = (true, 0);
+				(roundState.IsShooterRunning, roundState.SecondsToFootstep) = (true, 0);
 				break;
 			case OPCODE_GAME.MsgBallShooted or OPCODE_GAME.MsgBallBeforeShooted:
-				roundState.Running = false;
+				roundState.IsShooterRunning = false;
 				ClearGesture();
 				ShowPowerHint(false);
 				break;

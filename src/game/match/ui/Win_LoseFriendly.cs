@@ -95,10 +95,10 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		goBack = paras.FirstOrDefault() as Action;
 		var opponent = DataCenter.Instance.OppPlayerMsg?.BasicData;
 		invitation = Game.Instance.IsInviteFight && opponent != null ? ChatManager.Instance.LastFightAgainst(opponent.Id) : null;
-		var unfinished = paras.ElementAtOrDefault(1) as string;
+		var scoreOfUnfinishedMatch = paras.ElementAtOrDefault(1) as string;
 		valuesAtGiveUp = paras.ElementAtOrDefault(2) as ValuesAtGiveUp;
 		ShowLoss();
-		this.SetText("Score", unfinished ?? Game.Instance.Score);
+		this.SetText("Score", scoreOfUnfinishedMatch ?? Game.Instance.Score);
 		SetButtons();
 		opponentName = opponent?.Nickname ?? "";
 		var givenUp = valuesAtGiveUp != null;
@@ -106,7 +106,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 			playerNameText.Value = givenUp ? TextManager.Instance["TXT_Game_GivenUp"] : opponentName;
 
 		// If the opponent leaves, the player wins, as in any other match.
-		opponentLeft = !givenUp && unfinished != null;
+		opponentLeft = !givenUp && scoreOfUnfinishedMatch != null;
 		var won = opponentLeft || !givenUp && Game.Instance.WinGame;
 		Write(resultText1, Texts.VictoryOver);
 		Write(resultText2, Texts.DefeatAgainst);
