@@ -312,7 +312,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		Notify(static p => p.LevelPrepare());
 		levelState = PveLevelState.Runing;
 		if (level.IsSeries)
-			seriesFrames = 0;
+			elapsedSeriesFrames = 0;
 		Notify(static p => p.LevelStart());
 		Ball.GetBall()?.InitEngineJuadge();
 		SendMyMsg(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));

@@ -19,7 +19,7 @@ public sealed class GW_PveBoard : WidgetBase
 	const float LastSeconds = 5;
 
 	/// <summary>How long the reason for a missed shot is visible, in seconds.</summary>
-	const float MissTime = 1;
+	const float MissTextTime = 1;
 
 	/// <summary>
 	/// How many icons for goals or saves fit on the task board at full size. If a career task requires more, the icons are smaller.
@@ -202,7 +202,7 @@ public sealed class GW_PveBoard : WidgetBase
 		if (!levelStart || Career.CurrLevelInfo is not { IsSeries: true })
 			return;
 		ShowTime(Career.RemainTime);
-		timeMask.FillAmount = Career.TimeShare;
+		timeMask.FillAmount = Career.RemainingTimeShare;
 		if (Career.RemainTime > LastSeconds || lastPulseSecond == (int)Career.RemainTime)
 			return;
 		SetHurrying(true);
@@ -261,7 +261,7 @@ public sealed class GW_PveBoard : WidgetBase
 			&& camera.WorldToScreen(textPosition) is var screenPoint)
 			missText.Position = canvas.ScreenToWorld(new(screenPoint.X, screenPoint.Y));
 		Timer.Cancel(missTextTimer);
-		missTextTimer = RegisterTimer(MissTime, () => this.SetShown("MissText", false));
+		missTextTimer = RegisterTimer(MissTextTime, () => this.SetShown("MissText", false));
 	}
 
 	void Leave()

@@ -20,10 +20,10 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	const float CupDistance = 1.1f;
 
 	/// <summary>The position of the player's portrait on the career map after they have won all levels, relative to the cup.</summary>
-	static readonly Vector2 playerAtCup = new(210, -12);
+	static readonly Vector2 portraitOffsetFromCup = new(210, -12);
 
 	/// <summary>The distance between the left edge of a landscape on the career map and the first level in it, in canvas units.</summary>
-	const float SceneStart = 167;
+	const float FirstLevelOffset = 167;
 
 	/// <summary>How far the haze between two landscapes on the career map reaches into the left landscape, in canvas units.</summary>
 	const float HazeWidth = 420;
@@ -84,7 +84,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	{
 		var width = PVEServer.Instance.Interval_Level / 2 * levelDistance;
 		var lands = Node.FindChildRecursive("Lands")!;
-		for (var (i, x) = (0, levelItemPosList[0].X - SceneStart); x < Width; i++, x += width)
+		for (var (i, x) = (0, levelItemPosList[0].X - FirstLevelOffset); x < Width; i++, x += width)
 			if (Assets.Spawn(Folder + landscapes[i % landscapes.Length], lands) is { } land)
 			{
 				var rect = land.MakeRect();
@@ -132,7 +132,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		cup.Rect!.AnchoredPosition = position;
 		cup.SetShown("Won", PVEServer.Instance.AllLevelComplete());
 		mapParts.Add((cup, position.X - 2 * levelDistance, position.X + 2 * levelDistance));
-		levelItemPosList.Add(position + playerAtCup);
+		levelItemPosList.Add(position + portraitOffsetFromCup);
 	}
 
 	/// <summary>Places the player's portrait on the career map: at their level, or at the cup if they have won all levels.</summary>
