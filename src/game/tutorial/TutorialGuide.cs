@@ -117,8 +117,8 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		finger.Active = true;
 		Tween.Run(MoveTime + RestTime, progress =>
 		{
-			var moved = Tween.ApplyEase(Math.Min(1, progress * (MoveTime + RestTime) / MoveTime), Ease.InOut);
-			finger.Rect!.AnchoredPosition = from * Canvas.UnitsPerWorld * (1 - moved);
+			var moveProgress = Tween.ApplyEase(Math.Min(1, progress * (MoveTime + RestTime) / MoveTime), Ease.InOut);
+			finger.Rect!.AnchoredPosition = from * Canvas.UnitsPerWorld * (1 - moveProgress);
 		}, Node).With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
 	}
 
