@@ -84,7 +84,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 			return;
 		entities.Add(obstacle);
 		if (size != null)
-			obstacle.Stand(start);
+			obstacle.StandAt(start);
 		else
 			obstacle.Initail(start, end, setting.speed, type == "car" || Chance.Game.Next(2) == 0);
 	}

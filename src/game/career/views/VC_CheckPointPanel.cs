@@ -58,7 +58,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		levelDistance = streetTemplate.Rect!.Size.X;
 		GetLevelItemPos();
 		Width = levelItemPosList.Max(static at => at.X) + SpaceAfterLast * levelDistance;
-		AddLands();
+		AddLandscapes();
 		AddStreets(streetTemplate);
 		AddLevelItems();
 		PlaceCup();
@@ -80,20 +80,20 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		}
 	}
 
-	void AddLands()
+	void AddLandscapes()
 	{
 		var width = PVEServer.Instance.Interval_Level / 2 * levelDistance;
 		var lands = Node.FindChildRecursive("Lands")!;
 		for (var (i, x) = (0, levelItemPosList[0].X - FirstLevelOffset); x < Width; i++, x += width)
-			if (Assets.Spawn(Folder + landscapes[i % landscapes.Length], lands) is { } land)
+			if (Assets.Spawn(Folder + landscapes[i % landscapes.Length], lands) is { } landscape)
 			{
-				var rect = land.MakeRect();
+				var rect = landscape.MakeRect();
 				(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
 				(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
-				land.SetShown("Dusk", i > 0);
+				landscape.SetShown("Dusk", i > 0);
 				// Hide the football pitches in the background at the end of the career map, because the cup for winning the career is there.
-				land.SetShown("FarPitches", x + width < Width);
-				mapParts.Add((land, x - HazeWidth, x + width));
+				landscape.SetShown("FarPitches", x + width < Width);
+				mapParts.Add((landscape, x - HazeWidth, x + width));
 			}
 	}
 
@@ -162,7 +162,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	public Vector2 PositionOf(int level) => levelItemPosList[level - 1];
 
 	/// <summary>Activates only the parts of the map between two horizontal positions.</summary>
-	public void ShowOnly(float from, float to)
+	public void ShowPartsBetween(float from, float to)
 	{
 		foreach (var part in mapParts)
 			part.Node.Active = part.To > from && part.From < to;
