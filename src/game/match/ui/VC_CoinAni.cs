@@ -40,8 +40,8 @@ public sealed class VC_CoinAni : Component
 		StartRoutine(ChangeCoinValue(0, pot, CountTime, matchTotalCoinText));
 		for (var i = 0; i < 9; i++)
 		{
-			Fly(matchView?.FindChildRecursive($"MyCoinIcon{i + 1}"), Path("MyPathPoint", 1, 8), i * 0.06f, null);
-			Fly(matchView?.FindChildRecursive($"OppCoinIcon{i + 1}"), Path("OppPathPoint", 1, 8), i * 0.06f, _ => Write(matchTotalCoinText, pot));
+			Fly(matchView?.FindChildRecursive($"MyCoinIcon{i + 1}"), FindPath("MyPathPoint", 1, 8), i * 0.06f, null);
+			Fly(matchView?.FindChildRecursive($"OppCoinIcon{i + 1}"), FindPath("OppPathPoint", 1, 8), i * 0.06f, _ => Write(matchTotalCoinText, pot));
 		}
 	}
 
@@ -65,7 +65,7 @@ public sealed class VC_CoinAni : Component
 		}
 	}
 
-	Vector3[] Path(string name, int first, int count) =>
+	Vector3[] FindPath(string name, int first, int count) =>
 		[.. Enumerable.Range(first, count).Select(i => Node.FindChildRecursive(name + i)).OfType<Node>().Select(p => p.Position)];
 
 	static void Fly(Node? coin, Vector3[] path, float delay, Action<Node>? onLanded)

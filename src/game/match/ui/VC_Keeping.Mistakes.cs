@@ -69,8 +69,8 @@ partial class VC_Keeping
 	{
 		const uint MaxDelay = 2500;
 		if (HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Hovered != null || FrameManager.Instance.Replaying
-			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kick }
-			|| FrameManager.Instance.GetFrameTime() > kick + MaxDelay)
+			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kickTime }
+			|| FrameManager.Instance.GetFrameTime() > kickTime + MaxDelay)
 			return;
 		if (Game.Session.KeeperMistakes is [.., KeeperMistake.StoodStill] mistakes)
 			mistakes[^1] = KeeperMistake.TooLate;

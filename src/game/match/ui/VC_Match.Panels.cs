@@ -64,7 +64,7 @@ public sealed partial class VC_Match
 
 	// League badges
 
-	void StartLeagueBadges()
+	void InitLeagueBadges()
 	{
 		foreach (var panel in new[] { myPanel, oppPanel })
 		{

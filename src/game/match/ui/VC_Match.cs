@@ -101,7 +101,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (openReason != InviteFight && !(isRematch && Game.Session.AwaitedOpponent.Length > 0))
 			MyTween();
 		ShowFansFlow(false);
-		StartLeagueBadges();
+		InitLeagueBadges();
 	}
 
 	void SetUpSearch()
@@ -280,8 +280,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 		var timeout = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.FriendTimeout : MatchRule.StrangerTimeout;
 		// Use real time like the server, because game time is slower on computers with a very low frame rate.
-		var end = Clock.RealNow + timeout;
-		while (MathF.Ceiling(end - Clock.RealNow) is > 0 and var secondsLeft)
+		var endTime = Clock.RealNow + timeout;
+		while (MathF.Ceiling(endTime - Clock.RealNow) is > 0 and var secondsLeft)
 		{
 			this.ReplaceText("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.AwaitedOpponent)} {secondsLeft}");
 			Game.Session.OpponentDidNotAnswer = secondsLeft < 5;
@@ -365,9 +365,9 @@ public sealed partial class VC_Match : ViewComponetBase
 		var stadiums = StadiumManager.Instance;
 		Events.MatchStarted((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName());
 		SavedSettings.Set("GamePlayDuration", TimeHelper.Now.ToString());
-		var played = SavedSettings.GetInt("GamePlayCount");
-		EventLog.LogEvent("PVP_start", "game_id", played);
-		SavedSettings.Set("GamePlayCount", played + 1);
+		var matchCount = SavedSettings.GetInt("GamePlayCount");
+		EventLog.LogEvent("PVP_start", "game_id", matchCount);
+		SavedSettings.Set("GamePlayCount", matchCount + 1);
 	}
 
 	// Closing

@@ -126,11 +126,11 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	// Removes the banner after a while, or as soon as a skill shows its name in the same place.
 	static IEnumerator RemoveBanner(Node banner, float seconds)
 	{
-		var end = Clock.Now + seconds;
+		var endTime = Clock.Now + seconds;
 		var group = banner.GetOrAdd<CanvasGroup>();
 		banner.LocalScale = new(1.3f);
 		Tween.Scale(banner, Vector3.One, 0.25f);
-		yield return Wait.Until(() => Clock.Now >= end || SkillManager.Instance.HasActiveSkills);
+		yield return Wait.Until(() => Clock.Now >= endTime || SkillManager.Instance.HasActiveSkills);
 		if (banner.Gone)
 			yield break;
 		Tween.Fade(group, 0, 0.25f).OnDone(banner.Destroy);

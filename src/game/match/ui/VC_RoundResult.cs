@@ -148,17 +148,17 @@ public sealed class VC_RoundResult : ViewComponetBase
 	{
 		var name = (won, player.IsKeeper, male) switch
 		{
-			(false, _, _) => $"PlayerRoundLose0{Draw(1, 3) switch { 3 => 4, var n => n }}",
-			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
-			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
-			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
+			(false, _, _) => $"PlayerRoundLose0{RandomInt(1, 3) switch { 3 => 4, var n => n }}",
+			(_, false, true) => $"StRoundWin0{RandomInt(1, 7)}",
+			(_, false, false) => RandomInt(0, 1) == 1 ? $"StFemaleRoundWin0{RandomInt(0, 2) * 2}" : $"StRoundWin0{RandomInt(5, 7)}",
+			(_, true, true) => $"GkRoundWin0{RandomInt(1, 3)}",
 			// When a female keeper has won the round, always use this animation. The other victory animations soon look like the reaction to a
 			// defeat.
 			(_, true, false) => nameof(AnimationId.StFemaleRoundWin04),
 		};
 		player.SetAnimationClip(Enum.Parse<AnimationId>(name), AnimationStart);
 
-		static int Draw(int from, int to) => Chance.Visual.Next(from, to + 1);
+		static int RandomInt(int from, int to) => Chance.Visual.Next(from, to + 1);
 	}
 
 	void GoToNextTurn()

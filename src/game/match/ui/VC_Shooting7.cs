@@ -136,7 +136,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		shooterCameraAnimator = shootCamera.Get<Animator>();
 		if (IsCareer)
 		{
-			Announce(OPCODE_GAME.MsgStartOperateGuide);
+			DispatchMessage(OPCODE_GAME.MsgStartOperateGuide);
 			return;
 		}
 
@@ -175,10 +175,10 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			shootCameraRotatePivot.Forward = CoordinateSysExt.ResetY(shootCamera.Node.Forward);
 			shootCamera.Node.SetParent(shootCameraRotatePivot);
 		}
-		Announce(OPCODE_GAME.MsgStartOperateGuide);
+		DispatchMessage(OPCODE_GAME.MsgStartOperateGuide);
 	}
 
-	static void Announce(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));
+	static void DispatchMessage(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));
 
 	// Each logic frame
 
@@ -383,7 +383,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		base.OnClose();
 		ShowPower(false);
-		BindShootCamera();
+		ReattachShootCamera();
 		shootCameraRotatePivot.Live()?.Destroy();
 		shootCameraRotatePivot = null;
 		shooter.StateMachine.Stop();
@@ -408,7 +408,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	}
 
 	// Attaches the shooter's camera to its mount again, so that the next round can find it there.
-	void BindShootCamera()
+	void ReattachShootCamera()
 	{
 		if (Cameras.Node.FindChildRecursive("DummyShootCamera") is { } rig && shootCamera.Live() != null)
 			shootCamera.Node.SetParent(rig);

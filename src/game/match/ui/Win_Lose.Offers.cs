@@ -35,9 +35,9 @@ public sealed partial class Win_Lose
 	/// Whether the defeat has cost the player no coins and no league points. The window then doesn't offer to return losses for watching a
 	/// video.
 	/// </summary>
-	bool NothingToRegain => GetValue(Value.Points) >= 0 && GetValue(Value.Coins) >= 0;
+	bool NothingToRetrieve => GetValue(Value.Points) >= 0 && GetValue(Value.Coins) >= 0;
 
-	void SetUpOffers()
+	void InitOfferButtons()
 	{
 		adsButton = adsBlock.Get<Button>("AdsButton");
 		adsImage = adsBlock.FindChildRecursive("AdImage");
@@ -77,7 +77,7 @@ public sealed partial class Win_Lose
 			UpdateAdsCanUseCountDown();
 		}
 		else if (freeOffer)
-			SetCountActive(false);
+			ShowCountDown(false);
 		else if (HasSpecialAdTicket())
 		{
 			adsButton.Node.Active = false;
@@ -96,8 +96,8 @@ public sealed partial class Win_Lose
 	{
 		if (loseAdsButton == null)
 			return;
-		offersRetrieval = !NothingToRegain && canWatchedAds() && !HasSpecialAdTicket();
-		if (NothingToRegain || !canWatchedAds())
+		offersRetrieval = !NothingToRetrieve && canWatchedAds() && !HasSpecialAdTicket();
+		if (NothingToRetrieve || !canWatchedAds())
 		{
 			// If there is no offer, centre the button that leads back to the hub.
 			Centre(loseBlock.Child("BackButton"));
@@ -112,12 +112,12 @@ public sealed partial class Win_Lose
 		LogAdButtonShow();
 	}
 
-	void OfferTicket(VideoPlacement place, Action useTicket)
+	void OfferTicket(VideoPlacement placement, Action useTicket)
 	{
 		if (adTicketRoot != null)
 			AdTicketBox.Init(adTicketRoot, () =>
 			{
-				Events.TicketChosen(place);
+				Events.TicketChosen(placement);
 				useTicket();
 			});
 	}
@@ -132,11 +132,11 @@ public sealed partial class Win_Lose
 
 	// The offer's clock
 
-	void SetCountActive(bool active)
+	void ShowCountDown(bool show)
 	{
 		foreach (var name in new[] { "CountDownText", "CountDownImage", "CountDownBgImage" })
 			if (adsButton?.Node.FindChildRecursive(name) is { } part)
-				part.Active = active;
+				part.Active = show;
 	}
 
 	void SetAdsButtonCanUse(bool canUse)
@@ -144,7 +144,7 @@ public sealed partial class Win_Lose
 		if (adsButton == null)
 			return;
 		adsButton.Interactable = canUse;
-		SetCountActive(canUse);
+		ShowCountDown(canUse);
 		foreach (var name in new[] { "countDown", "countDownMask" })
 			if (adsButton.Node.FindChildRecursive(name) is { } part)
 				part.Active = !canUse;
@@ -276,8 +276,8 @@ public sealed partial class Win_Lose
 			case AdsManager.MatchLoseReward when AdsUtility.GrantedReward(reward):
 				if (loseAdsButton != null)
 					loseAdsButton.Interactable = false;
-				StartRoutine(Regain("LoseCoinText"));
-				StartRoutine(Regain("LosePointsText"));
+				StartRoutine(AnimateRetrieval("LoseCoinText"));
+				StartRoutine(AnimateRetrieval("LosePointsText"));
 				HideOffers();
 				break;
 			case AdsManager.MatchWinReward:
@@ -287,7 +287,7 @@ public sealed partial class Win_Lose
 		}
 	}
 
-	IEnumerator Regain(string name)
+	IEnumerator AnimateRetrieval(string name)
 	{
 		var text = FindNumber(loseBlock, name);
 		yield return Increase(text, 0);

@@ -117,9 +117,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		levelPanel.ReplaceText("DescText", GetText(Texts.PlayerLevel));
 
 		foreach (var block in new[] { normalBlock, loseBlock, noEnergyBlock, Part("More") })
-			SetBack(block);
+			SetUpBackButton(block);
 		Node.Get<Button>("AgainButton")!.SetClick(StartRematch);
-		SetUpOffers();
+		InitOfferButtons();
 		foreach (var part in new[] { normalBlock, adsBlock, loseBlock, noEnergyBlock })
 			part.Active = false;
 		ShowButtons(false);
@@ -184,7 +184,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	Node Part(string name) => Node.FindChildRecursive(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
 
-	void SetBack(Node block)
+	void SetUpBackButton(Node block)
 	{
 		block.Get<Button>()?.SetClick(Back);
 		block.Get<Button>("BackButton")?.SetClick(Back);
@@ -252,11 +252,11 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (values.Length > (int)Value.Diamonds)
 			Events.MatchRewardReceived(GetValue(Value.Diamonds), diamonds: true);
 
-		void ShowRewards(Node block, int times)
+		void ShowRewards(Node block, int factor)
 		{
-			block.ReplaceText("WinPointsText", FormatGain(GetValue(Value.Points) * times));
-			block.ReplaceText("WinCoinText", FormatGain(GetValue(Value.Coins) * times));
-			block.ReplaceText("DiamondText", FormatGain(GetValue(Value.Diamonds) * times));
+			block.ReplaceText("WinPointsText", FormatGain(GetValue(Value.Points) * factor));
+			block.ReplaceText("WinCoinText", FormatGain(GetValue(Value.Coins) * factor));
+			block.ReplaceText("DiamondText", FormatGain(GetValue(Value.Diamonds) * factor));
 		}
 	}
 
@@ -323,8 +323,8 @@ public sealed partial class Win_Lose : UIWindowBase
 			word.Node.Active = true;
 			word.Show(won ? GetText("TXT_Word_Win") : Game.Score, won);
 		}
-		var ending = VC_Result.Reason ?? $"{GetText(won ? Texts.VictoryOver : Texts.DefeatAgainst)} {opponent}";
-		this.ReplaceText("ResultText", won ? $"{Game.Score}  {ending}" : ending);
+		var endingText = VC_Result.Reason ?? $"{GetText(won ? Texts.VictoryOver : Texts.DefeatAgainst)} {opponent}";
+		this.ReplaceText("ResultText", won ? $"{Game.Score}  {endingText}" : endingText);
 	}
 
 	// Level
@@ -335,10 +335,10 @@ public sealed partial class Win_Lose : UIWindowBase
 			fadeImage.Active = exp != 0;
 		levelPanel.ReplaceText("LvText", $"{lv}");
 		levelPanel.ReplaceText("LevelText", $"{GetText(Texts.LevelShort)} {lv}");
-		var needed = Levels.GetUpgradeExp(lv);
-		ShowExp((float)exp / needed);
+		var neededExp = Levels.GetUpgradeExp(lv);
+		ShowExp((float)exp / neededExp);
 
-		LevelBar.Divide(expImage.Node.Parent!, expImageLength, needed);
+		LevelBar.Divide(expImage.Node.Parent!, expImageLength, neededExp);
 	}
 
 	void ShowExp(float share) => expImage.Node.Rect!.Width = expImageLength * Math.Clamp(share, 0, 1);
@@ -357,8 +357,8 @@ public sealed partial class Win_Lose : UIWindowBase
 			return;
 		}
 		ShowPlayerLevel(shownLevel, shownExp - 1);
-		var needed = (float)Levels.GetUpgradeExp(shownLevel);
-		Tween.Value((shownExp - 1) / needed, shownExp / needed, ExpTime, ShowExp, Node).OnDone(() =>
+		var neededExp = (float)Levels.GetUpgradeExp(shownLevel);
+		Tween.Value((shownExp - 1) / neededExp, shownExp / neededExp, ExpTime, ShowExp, Node).OnDone(() =>
 		{
 			ShowPlayerLevel(lv, exp);
 			levelPanel.SetShown("Risen", exp == 0);
