@@ -45,14 +45,14 @@ public sealed partial class VC_Result
 	/// <summary>
 	/// Stores both players' new numbers of fans in their profiles. Calculates the new number for a robot opponent, because the server doesn't.
 	/// </summary>
-	/// <param name="robotResult">The result of a robot opponent: 1 if it won, 0 if it lost</param>
 	/// <returns>How many fans the local player has gained, or a negative number if they have lost fans</returns>
-	int UpdateFans(uint myNewFans, uint oppNewFans, int robotResult)
+	int UpdateFans(uint myNewFans, uint oppNewFans, bool hasOpponentWon)
 	{
 		var oldFans = MyFans;
 		if (Data.OppPlayerMsg?.BasicData is { } opp)
 			opp.Fans = opp.IsRobot
-				? (uint)Math.Max(0, (int)opp.Fans + CalFansByMatchResult(robotResult, (int)opp.Fans, (int)oldFans)) : oppNewFans;
+				? (uint)Math.Max(0, (int)opp.Fans + CalFansByMatchResult(hasOpponentWon ? 1 : 0, (int)opp.Fans, (int)oldFans))
+				: oppNewFans;
 		if (Data.MyPlayerMsg?.BasicData is { } me)
 			me.Fans = myNewFans;
 		return (int)myNewFans - (int)oldFans;

@@ -223,7 +223,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		LeaveStadiumGuide("AfterSelectStudiumBeginWin");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		Data.SetBallCount((int)win.GdCount);
-		var gain = UpdateFans(win.WinerFans, win.LoserFans, 0);
+		var gain = UpdateFans(win.WinerFans, win.LoserFans, hasOpponentWon: false);
 		SoundsManger.Instance.Play(SoundID.Staminaup, false, false);
 		if (!Game.IsInviteFight)
 			RegisterTimer(1, () => AnimateText(gain));
@@ -247,7 +247,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
 		AdsManager.Instance.ShowInterstitialAfterMatch("Game_lose");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
-		var fansChange = UpdateFans(loss.LoserFans, loss.WinerFans, 1);
+		var fansChange = UpdateFans(loss.LoserFans, loss.WinerFans, hasOpponentWon: true);
 		ReportMatchEnd(loss.LoserLeaguePoints, loss.LoserFans);
 		OpenWindowAfter(WindowDelay, fansChange, Game.Session.CoinsGained, loss.LoserLeaguePoints);
 	}
