@@ -112,17 +112,11 @@ public sealed partial class VC_Result : ViewComponetBase
 		this.SetShown("WinMessage", true);
 		SoundsManger.Instance.Play(SoundID.GameWin, false, false);
 		textWin.SetShown(true);
-		textWin?.Get<BigWord>()?.Show(GetText(WinWord()), true);
-	}
-
-	string WinWord()
-	{
-		if (Game.GetOppRoundResult().Count >= CloseWinShots)
-			return "TXT_Word_CloseWin";
-		if ((int)Game.MyScore - (int)Game.OppScore < ClearWinLead)
-			return "TXT_Word_Win";
-		this.SetShown("color_bar_pos", true);
-		return "TXT_Word_BigWin";
+		var isCloseWin = Game.GetOppRoundResult().Count >= CloseWinShots;
+		var isClearWin = !isCloseWin && (int)Game.MyScore - (int)Game.OppScore >= ClearWinLead;
+		var textId = isCloseWin ? "TXT_Word_CloseWin" : isClearWin ? "TXT_Word_BigWin" : "TXT_Word_Win";
+		textWin?.Get<BigWord>()?.Show(GetText(textId), true);
+		this.SetShown("color_bar_pos", isClearWin);
 	}
 
 	void ShowLoseBanner()
