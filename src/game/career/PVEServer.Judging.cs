@@ -254,10 +254,10 @@ partial class PVEServer
 	/// </summary>
 	void UpdateNextBall()
 	{
-		if (nextBallWaitFrames is not { } delay)
+		if (nextBallWaitFrames is not { } framesWaited)
 			return;
-		nextBallWaitFrames = delay + 1;
-		if (NeedRobot() && delay < MaxNextBallDelay * Time.FrameRate && MustNextBallWait)
+		nextBallWaitFrames = framesWaited + 1;
+		if (NeedRobot() && framesWaited < MaxNextBallDelay * Time.FrameRate && MustNextBallWait)
 			return;
 		nextBallWaitFrames = null;
 		PlaceNextBall();

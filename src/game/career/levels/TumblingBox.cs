@@ -106,9 +106,9 @@ public sealed class TumblingBox
 		return (Vector3.Transform(axis, rotation), depth);
 	}
 
-	bool CollideWithBall(Vector3 ball, Vector3 ballVelocity, float radius)
+	bool CollideWithBall(Vector3 ballPosition, Vector3 ballVelocity, float radius)
 	{
-		var local = Vector3.Transform(ball - centre, Quaternion.Conjugate(rotation));
+		var local = Vector3.Transform(ballPosition - centre, Quaternion.Conjugate(rotation));
 		var nearest = Vector3.Clamp(local, -halfSize, halfSize);
 		var toSurface = nearest - local;
 		if (toSurface.Length() is var distance && distance >= radius)

@@ -236,8 +236,8 @@ public sealed class GW_PveBoard : WidgetBase
 			return;
 		Node.Get<Image>($"Pos{Math.Clamp(current.subNum, 1, TasksPerLevel)}")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/pip-goal");
 		var ball = Node.FindChildRecursive("BallImage")!;
-		var target = next.baseNum == current.baseNum ? $"Pos{Math.Clamp(next.subNum, 1, TasksPerLevel)}" : "NextLevelImage";
-		ball.SetParent(Node.FindChildRecursive(target));
+		var targetName = next.baseNum == current.baseNum ? $"Pos{Math.Clamp(next.subNum, 1, TasksPerLevel)}" : "NextLevelImage";
+		ball.SetParent(Node.FindChildRecursive(targetName));
 		Tween.Anchored(ball, default, RollTime);
 		Tween.Value(0, -360, RollTime, angle => ball.LocalEuler = new(0, 0, angle), ball);
 		if (Node.Get<Image>("ProgressImage") is { } progressBar)

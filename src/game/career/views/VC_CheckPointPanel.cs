@@ -72,28 +72,28 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	void GetLevelItemPos()
 	{
 		var start = Node.FindChildRecursive("StartPos")!.Rect!.AnchoredPosition;
-		Span<int> counts = [0, 0];
+		Span<int> levelsPerRow = [0, 0];
 		for (var (i, row) = (0, 0); i < LevelCount; i++)
 		{
 			row = i % 2 == 1 ? 1 - row : row;
-			levelItemPosList.Add(start + levelDistance * ((row == 1 ? upperRowOffset : default) + new Vector2(counts[row]++, 0)));
+			levelItemPosList.Add(start + levelDistance * ((row == 1 ? upperRowOffset : default) + new Vector2(levelsPerRow[row]++, 0)));
 		}
 	}
 
 	void AddLandscapes()
 	{
-		var width = PVEServer.Instance.Interval_Level / 2 * levelDistance;
+		var landscapeWidth = PVEServer.Instance.Interval_Level / 2 * levelDistance;
 		var lands = Node.FindChildRecursive("Lands")!;
-		for (var (i, x) = (0, levelItemPosList[0].X - FirstLevelOffset); x < Width; i++, x += width)
+		for (var (i, x) = (0, levelItemPosList[0].X - FirstLevelOffset); x < Width; i++, x += landscapeWidth)
 			if (Assets.Spawn(Folder + landscapes[i % landscapes.Length], lands) is { } landscape)
 			{
 				var rect = landscape.MakeRect();
 				(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
-				(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
+				(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(landscapeWidth, 0));
 				landscape.SetShown("Dusk", i > 0);
 				// Hide the football pitches in the background at the end of the career map, because the cup for winning the career is there.
-				landscape.SetShown("FarPitches", x + width < Width);
-				mapParts.Add((landscape, x - HazeWidth, x + width));
+				landscape.SetShown("FarPitches", x + landscapeWidth < Width);
+				mapParts.Add((landscape, x - HazeWidth, x + landscapeWidth));
 			}
 	}
 
