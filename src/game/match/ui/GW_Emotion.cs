@@ -263,9 +263,9 @@ public sealed class GW_Emotion : WidgetBase
 	{
 		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } mainCanvas)
 			return;
-		var head = player.Node.FindChildRecursive("Bip01 Head")?.Position ?? player.Node.Position;
-		head.Y = MathF.Max(head.Y, MinBubbleHeight);
-		var screenPosition = camera.WorldToScreen(head + Vector3.Transform(offset, camera.Node.Rotation));
+		var headPosition = player.Node.FindChildRecursive("Bip01 Head")?.Position ?? player.Node.Position;
+		headPosition.Y = MathF.Max(headPosition.Y, MinBubbleHeight);
+		var screenPosition = camera.WorldToScreen(headPosition + Vector3.Transform(offset, camera.Node.Rotation));
 		node.Active = screenPosition.Z > MinDistance;
 		var margin = Screen.Height * EdgeMargin;
 		node.Position = mainCanvas.ScreenToWorld(new(MathF.Max(margin, MathF.Min(screenPosition.X, Screen.Width - margin)),

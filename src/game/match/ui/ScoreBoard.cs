@@ -420,12 +420,12 @@ public sealed class ScoreBoard : WidgetBase
 	/// <summary>Shows how the coins fly from the pot to the winner after the match.</summary>
 	public void PayOut(bool toMe)
 	{
-		if (!hasPot || Node.Get<Text>("CurrentStakeText") is not { } pot
-			|| Node.FindChildRecursive(toMe ? "MyPortrait" : "OppPortrait") is not { } winner)
+		if (!hasPot || Node.Get<Text>("CurrentStakeText") is not { } potText
+			|| Node.FindChildRecursive(toMe ? "MyPortrait" : "OppPortrait") is not { } winnerPortrait)
 			return;
 		stakes.SetShown(true);
 		raiseBtn.SetShown(false);
-		Assets.Spawn("UIPrefab/ViewComponet/CoinAni", Node)?.Get<VC_CoinAni>()?.PayOut(pot, winner);
+		Assets.Spawn("UIPrefab/ViewComponet/CoinAni", Node)?.Get<VC_CoinAni>()?.PayOut(potText, winnerPortrait);
 	}
 
 	void AddRaiseToPot(int raises = 1)

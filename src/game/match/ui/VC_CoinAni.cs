@@ -48,11 +48,11 @@ public sealed class VC_CoinAni : Component
 	/// <summary>
 	/// Lets coins fly from the pot to the winner of the match, then destroys this node. This is only an animation: the server pays the coins.
 	/// </summary>
-	public void PayOut(Text pot, Node winner)
+	public void PayOut(Text potText, Node winnerPortrait)
 	{
 		const int Coins = 10;
-		StartRoutine(ChangeCoinValue(GamingManager.Instance.coinCount, 0, CountTime, pot));
-		Vector3 from = pot.Node.Position, to = winner.Position;
+		StartRoutine(ChangeCoinValue(GamingManager.Instance.coinCount, 0, CountTime, potText));
+		Vector3 from = potText.Node.Position, to = winnerPortrait.Position;
 		var dip = new Vector3(0, Vector3.Distance(from, to) / 4, 0);
 		for (var i = 1; i <= Coins; i++)
 			Fly(Node.FindChildRecursive("MyCoinIcon1")?.Copy(Node), [from, (from + to) / 2 - dip, to], i * 0.06f,
@@ -60,7 +60,7 @@ public sealed class VC_CoinAni : Component
 
 		void EmptyPot(Node last)
 		{
-			Write(pot, 0);
+			Write(potText, 0);
 			Node.Destroy();
 		}
 	}

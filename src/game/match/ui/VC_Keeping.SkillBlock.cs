@@ -64,14 +64,14 @@ public sealed partial class VC_Keeping
 			yield break;
 		}
 
-		var skills = SkillManager.Instance.GetEquipedKeepSkillCount();
-		ViewStartCourtine(SkillCountTimeAnimation(skills));
+		var skillCount = SkillManager.Instance.GetEquipedKeepSkillCount();
+		ViewStartCourtine(SkillCountTimeAnimation(skillCount));
 		if (skillReadyBlock != null)
 			skillReadyBlock.Active = true;
 		Write(tempSkillReadyTimeText, "");
 		for (var timeLeft = SkillSeconds; timeLeft > 0; timeLeft -= FrameDuration)
 		{
-			Write(skillReadyTimeText, skills > 0 ? ((int)MathF.Ceiling(timeLeft)).ToString() : "");
+			Write(skillReadyTimeText, skillCount > 0 ? ((int)MathF.Ceiling(timeLeft)).ToString() : "");
 			yield return null;
 		}
 		ShowSkillBlock(false);
@@ -96,9 +96,9 @@ public sealed partial class VC_Keeping
 		background.Node.LocalScale = new(scale, scale, 1);
 		if (skillReadyTimeText != null)
 			skillReadyTimeText.Node.LocalScale = new(scale, scale, 1);
-		for (var time = SkillSeconds; ring.Active; time -= FrameDuration)
+		for (var timeLeft = SkillSeconds; ring.Active; timeLeft -= FrameDuration)
 		{
-			var share = Math.Clamp(time / SkillSeconds, 0, 1);
+			var share = Math.Clamp(timeLeft / SkillSeconds, 0, 1);
 			ring.Node.LocalScale = new Vector3(scale * share, scale * share, 1);
 			ring.Colour = Sample(SkillGradient, share);
 			yield return null;

@@ -92,12 +92,13 @@ public sealed partial class VC_Keeping
 	void SwitchAni(bool needCalAniOffset)
 	{
 		FinishReturn();
-		if (needCalAniOffset && lateralMovements.TryGetValue(keeper.GetAnimationCurrentClipId(), out var x))
+		if (needCalAniOffset && lateralMovements.TryGetValue(keeper.GetAnimationCurrentClipId(), out var lateralMovement))
 		{
 			keeper.Animator!.NormalizedTime = 1;
 			keeper.Animator.Update(0);
-			var spot = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!.Position;
-			var position = CoordinateSysExt.ToMyVector3(new(CoordinateSysExt.ToEngineVector3(keeper.GetPosition()).X + x, spot.Y, spot.Z));
+			var goalCentre = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!.Position;
+			var x = CoordinateSysExt.ToEngineVector3(keeper.GetPosition()).X + lateralMovement;
+			var position = CoordinateSysExt.ToMyVector3(new(x, goalCentre.Y, goalCentre.Z));
 			keeper.SetPosition(position.X, position.Y, position.Z);
 		}
 		if (NeedReturnCheck && CheckReturn())

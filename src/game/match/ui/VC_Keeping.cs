@@ -157,13 +157,13 @@ public sealed partial class VC_Keeping : VC_Fight
 		roundState.LastResult = ball.BallResult;
 	}
 
-	void Report(Ball shot)
+	void Report(Ball shotBall)
 	{
 		if (!IsMine)
 			return;
 		ShowHint(false);
-		RecordMistake(shot);
-		Game.SendExternalMsg(new KeepingResultMsg { IsGoal = shot.BallResult == BallResult.Goal });
+		RecordMistake(shotBall);
+		Game.SendExternalMsg(new KeepingResultMsg { IsGoal = shotBall.BallResult == BallResult.Goal });
 		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgLocalGetGoalResult));
 	}
 
@@ -277,9 +277,9 @@ public sealed partial class VC_Keeping : VC_Fight
 	bool IsInMotion()
 	{
 		const float MinSpeed = 0.6f;
-		var chest = Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)?.Position ?? Vector3.Zero;
-		var distance = Vector3.Distance(chest, roundState.LastChestPosition);
-		roundState.LastChestPosition = chest;
+		var chestPosition = Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)?.Position ?? Vector3.Zero;
+		var distance = Vector3.Distance(chestPosition, roundState.LastChestPosition);
+		roundState.LastChestPosition = chestPosition;
 		return distance > MinSpeed * Time.DeltaTimeS;
 	}
 

@@ -54,10 +54,10 @@ public sealed partial class VC_Match : ViewComponetBase
 	}
 
 	/// <summary>Returns a matchmaking request for one particular opponent.</summary>
-	public static ChallengeMsg InvitationTo(string opponent) => new() { Room = opponent };
+	public static ChallengeMsg InvitationTo(string nickname) => new() { Room = nickname };
 
 	/// <summary>Returns a matchmaking request for any opponent except the given player.</summary>
-	public static ChallengeMsg AnyoneExcept(string player) => new() { Room = player, ChallengeType = ChallengeType.ChallengeNormal };
+	public static ChallengeMsg AnyoneExcept(string nickname) => new() { Room = nickname, ChallengeType = ChallengeType.ChallengeNormal };
 
 	// Opening
 

@@ -137,9 +137,9 @@ public sealed partial class VC_Result
 
 	void PlayHealthPointAni()
 	{
-		var cost = Node.FindChildRecursive("HealthPointAni");
+		var energyCost = Node.FindChildRecursive("HealthPointAni");
 		health.SetShown(true);
-		cost.SetShown(true);
+		energyCost.SetShown(true);
 		energySlider?.Node.SetShown(true);
 		ShowEnergy(MyEnergy);
 		var energyLeft = Math.Max(0, (float)MyEnergy - 1);
@@ -148,8 +148,8 @@ public sealed partial class VC_Result
 			healthPoint?.Value = $"{energyLeft:f0}";
 			if (energySlider is { } slider)
 				Tween.Value(slider.Value, EnergyShare(energyLeft), 1, v => slider.Value = v, slider.Node);
-			if (cost != null)
-				Tween.Move(cost, cost.LocalPosition + new Vector3(0, 120, 0), 0.8f).OnDone(() => cost.Active = false);
+			if (energyCost != null)
+				Tween.Move(energyCost, energyCost.LocalPosition + new Vector3(0, 120, 0), 0.8f).OnDone(() => energyCost.Active = false);
 		});
 	}
 }

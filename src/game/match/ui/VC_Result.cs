@@ -169,12 +169,12 @@ public sealed partial class VC_Result : ViewComponetBase
 		myPlayer?.CrossFaceClip(MenuPlayer.IdleClip, 0.2f);
 	}
 
-	static IEnumerator Congratulate(System.Numerics.Vector3 winner)
+	static IEnumerator Congratulate(System.Numerics.Vector3 winnerPosition)
 	{
 		for (var burst = 0; burst < 8 && !Game.Session.AreRewardsClosed; burst++)
 		{
 			var offset = new System.Numerics.Vector3(RandomBetween(-1.8f, 1.8f), RandomBetween(1.5f, 1.8f), RandomBetween(1, 1.5f));
-			Effects.Instance.Play(EffectID.Fireworks, winner + offset, 1, System.Numerics.Quaternion.Identity, false);
+			Effects.Instance.Play(EffectID.Fireworks, winnerPosition + offset, 1, System.Numerics.Quaternion.Identity, false);
 			yield return Wait.Seconds(0.5f);
 		}
 

@@ -234,15 +234,15 @@ public sealed partial class Win_Lose
 	/// </summary>
 	void ShowRandomAdsTip()
 	{
-		var type = GetValue(Value.RandomAds);
+		var bonusId = GetValue(Value.RandomAds);
 		if (Node.FindChildRecursive("RandAdsObj") is not { } tip)
 			return;
-		tip.Active = bonuses.ElementAtOrDefault(type - 1).Part != null && ActivityManager.Instance.GetRandomAdsItem(type) != null;
+		tip.Active = bonuses.ElementAtOrDefault(bonusId - 1).Part != null && ActivityManager.Instance.GetRandomAdsItem(bonusId) != null;
 		if (!tip.Active)
 			return;
-		var (part, icon) = bonuses[type - 1];
+		var (part, icon) = bonuses[bonusId - 1];
 		tip.Rect!.AnchoredPosition = tip.Rect.AnchoredPosition with { X = normalBlock.FindChildRecursive(part)!.Rect!.AnchoredPosition.X };
-		tip.ReplaceText("CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(type)!.Count);
+		tip.ReplaceText("CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(bonusId)!.Count);
 		tip.SetPicture("HighRewardIcon", "UI/Common/" + icon);
 	}
 

@@ -174,12 +174,12 @@ public sealed partial class Win_Lose : UIWindowBase
 	}
 
 	/// <summary>Leaves the window. If the player has reached a new level, this is celebrated first.</summary>
-	static void Leave(Action next)
+	static void Leave(Action onLeft)
 	{
 		if (Levels.Upgrade)
-			Win_PlayerLevelUpgrade.Open(next);
+			Win_PlayerLevelUpgrade.Open(onLeft);
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade))
-			next();
+			onLeft();
 	}
 
 	Node Part(string name) => Node.FindChildRecursive(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
@@ -206,7 +206,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	static (string Id, string Text) ChooseAdvice()
 	{
 		// The lines of the help text that explain these attributes.
-		const int Accuracy = 1, Agility = 4;
+		const int AccuracyLine = 1, AgilityLine = 4;
 		var misses = Game.GetMyRoundResult().Count(static goal => !goal);
 		var isAboutShots = misses > Game.GetOppRoundResult().Count(static goal => goal);
 		var unusedSkill = PlayerShowView.EquipmentLocked ? SkillManager.Instance.FindUnusedSkill() : null;
@@ -217,7 +217,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		var id = Advice.Choose(!isAboutShots && mistakeAdvice.Length > 0 ? mistakeAdvice : [.. mistakeAdvice, .. buttonAdvice, .. tips]);
 		return (id, id switch
 		{
-			EquipmentAdvice => GetText(id).Split('\n')[isAboutShots ? Accuracy : Agility],
+			EquipmentAdvice => GetText(id).Split('\n')[isAboutShots ? AccuracyLine : AgilityLine],
 			SkillAdvice => TextManager.Instance.Fill(id, GetText(unusedSkill!.SkillData.Name)),
 			_ => GetText(id),
 		});
@@ -279,11 +279,11 @@ public sealed partial class Win_Lose : UIWindowBase
 			Data.AddWinnings(coin, Math.Abs(GetValue(Value.Diamonds)), points);
 			return;
 		}
-		var changed = loseBlock.GetBelow<MatchBalance>()!.Show(GetValue(Value.Coins), GetValue(Value.Points), GetValue(Value.Fans));
-		progressPanel.LocalPosition = progressPanel.LocalPosition with { Y = changed ? ProgressAfterDefeat : ProgressWithoutLosses };
-		if (!changed && loseBlock.FindChildRecursive("Advice") is { } advice)
+		var hasLosses = loseBlock.GetBelow<MatchBalance>()!.Show(GetValue(Value.Coins), GetValue(Value.Points), GetValue(Value.Fans));
+		progressPanel.LocalPosition = progressPanel.LocalPosition with { Y = hasLosses ? ProgressAfterDefeat : ProgressWithoutLosses };
+		if (!hasLosses && loseBlock.FindChildRecursive("Advice") is { } advice)
 			advice.LocalPosition = advice.LocalPosition with { Y = AdviceWithoutLosses };
-		if (!changed)
+		if (!hasLosses)
 			ShowNextWin();
 		if (GetValue(Value.Points) < 0)
 			StartRoutine(Decrease(FindNumber(loseBlock, "LosePointsText"), points));
