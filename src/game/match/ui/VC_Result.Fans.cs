@@ -17,7 +17,7 @@ public sealed partial class VC_Result
 	const float FlowEndOffset = 17;
 
 	Text? myFansText, oppFansText;
-	Node? myFlow, oppFlow, health;
+	Node? myFlow, oppFlow, energyPanel;
 	Text? healthPoint;
 	Slider? energySlider;
 	float beforeMyPlayerFans;
@@ -113,12 +113,12 @@ public sealed partial class VC_Result
 
 	void PrepareEnergy()
 	{
-		health = Node.FindChildRecursive("Health");
+		energyPanel = Node.FindChildRecursive("Health");
 		healthPoint = Node.Get<Text>("HealthPoint");
 		energySlider = Node.Get<Slider>("EnergySlider");
 		ShowEnergy(MyEnergy);
 		this.SetShown("HealthPointAni", false);
-		health.SetShown(false);
+		energyPanel.SetShown(false);
 	}
 
 	void ShowEnergy(float energy)
@@ -138,7 +138,7 @@ public sealed partial class VC_Result
 	void PlayHealthPointAni()
 	{
 		var energyCost = Node.FindChildRecursive("HealthPointAni");
-		health.SetShown(true);
+		energyPanel.SetShown(true);
 		energyCost.SetShown(true);
 		energySlider?.Node.SetShown(true);
 		ShowEnergy(MyEnergy);

@@ -280,10 +280,10 @@ public sealed partial class VC_Result : ViewComponetBase
 
 	static void ReportMatchEnd(int points, uint fans)
 	{
-		_ = long.TryParse(SavedSettings.GetText("GamePlayDuration"), out var start);
+		_ = long.TryParse(SavedSettings.GetText("GamePlayDuration"), out var startTime);
 		var stadiums = StadiumManager.Instance;
 		Events.MatchEnded((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName(), Game.WinGame, (int)Game.MyScore,
-			(int)(TimeHelper.Now - start), points, (int)fans);
+			(int)(TimeHelper.Now - startTime), points, (int)fans);
 		EventLog.LogEvent("PVP_end", "game_id", SavedSettings.GetInt("GamePlayCount") - 1);
 	}
 

@@ -101,9 +101,9 @@ public sealed class VC_RoundResult : ViewComponetBase
 	// Update the camera immediately. Otherwise the first frame would show its last position from the previous round.
 	void StartCamera()
 	{
-		var freedomCameraAnimator = Cameras.GetCamera(CameraType.FreedomCamera)?.Get<Animator>();
-		freedomCameraAnimator?.Play(HasMyPlayerWon() == myPlayer!.IsShooting ? "StFinish" : "GkFinish");
-		freedomCameraAnimator?.Update(0);
+		var freedomCamera = Cameras.GetCamera(CameraType.FreedomCamera)?.Get<Animator>();
+		freedomCamera?.Play(HasMyPlayerWon() == myPlayer!.IsShooting ? "StFinish" : "GkFinish");
+		freedomCamera?.Update(0);
 	}
 
 	// Hides the ball until the next round if it blocks the camera's view.

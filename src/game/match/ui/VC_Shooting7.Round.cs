@@ -14,7 +14,7 @@ partial class VC_Shooting7
 		public bool ShooterCameraUpdate;
 
 		/// <summary>How much of the shooter's time has passed, in seconds.</summary>
-		public float HaveOperatedTime;
+		public float ElapsedShooterTime;
 
 		public bool CanShoot, BallShooted;
 
@@ -30,7 +30,7 @@ partial class VC_Shooting7
 		public bool StartedOnButton;
 
 		/// <summary>Whether this shot can decide the match.</summary>
-		public bool Decisive;
+		public bool IsDecisiveShot;
 
 		public bool IsShooterRunning;
 

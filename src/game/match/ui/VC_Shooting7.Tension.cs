@@ -16,9 +16,9 @@ public sealed partial class VC_Shooting7
 
 	void PrepareTension()
 	{
-		roundState.Decisive = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.IsDecisiveShot;
+		roundState.IsDecisiveShot = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.IsDecisiveShot;
 		roundState.SecondsToHeartbeat = HeartbeatInterval;
-		ShowTension(roundState.Decisive);
+		ShowTension(roundState.IsDecisiveShot);
 	}
 
 	void ShowTension(bool show) => Node.Parent!.Child("Tension").SetShown(show);
@@ -32,9 +32,9 @@ public sealed partial class VC_Shooting7
 			roundState.SecondsToFootstep += FootstepInterval;
 			SoundsManger.Instance.Play(SoundID.Step);
 		}
-		if (!roundState.IsShooterRunning && !roundState.Decisive && !IsCareer && roundState.HaveOperatedTime > RestlessDelay)
+		if (!roundState.IsShooterRunning && !roundState.IsDecisiveShot && !IsCareer && roundState.ElapsedShooterTime > RestlessDelay)
 			SpectatorManager.Murmur();
-		if (roundState.Decisive && (roundState.SecondsToHeartbeat -= Clock.Delta) <= 0)
+		if (roundState.IsDecisiveShot && (roundState.SecondsToHeartbeat -= Clock.Delta) <= 0)
 		{
 			roundState.SecondsToHeartbeat += HeartbeatInterval;
 			SoundsManger.Instance.Play(SoundID.Heartbeat);

@@ -242,7 +242,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		}
 
 		var isMine = myPlayer!.IsShooting;
-		var timeLeft = Math.Clamp(operateAllTime - roundState.HaveOperatedTime, 0, operateAllTime);
+		var timeLeft = Math.Clamp(operateAllTime - roundState.ElapsedShooterTime, 0, operateAllTime);
 		if ((isMine ? myHeadSculpture : oppHeadSculpture) is { } portrait)
 			ShowTimeLeft(portrait, timeLeft, isMine);
 		(isMine ? oppHeadSculpture : myHeadSculpture)?.IsMask(false);
@@ -255,7 +255,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			if (isMine || oppPlayer!.IsRobot)
 				AutoClumsyKick();
 		}
-		roundState.HaveOperatedTime += Time.DeltaTimeS;
+		roundState.ElapsedShooterTime += Time.DeltaTimeS;
 	}
 
 	void ShowTimeLeft(VC_HeadSculpture portrait, float timeLeft, bool isMine)
@@ -364,7 +364,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	public void ResetState()
 	{
 		roundState.LastResult = ball!.BallResult;
-		roundState.HaveOperatedTime = 0;
+		roundState.ElapsedShooterTime = 0;
 		roundState.BallShooted = false;
 	}
 
