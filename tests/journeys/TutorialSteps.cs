@@ -39,7 +39,7 @@ static class TutorialSteps
 	public static bool FollowDemonstration(this GameUnderTest game)
 	{
 		if (CanShoot && game.Find("SlideHint")?.Get<SwipeHint>() is { } hint)
-			game.SwipeFromBall(hint.Way);
+			game.SwipeFromBall(hint.SwipePath);
 		else if (game.IsBallPaused())
 			game.SwipeToMark(default);
 		else

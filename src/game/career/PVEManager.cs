@@ -66,11 +66,11 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 	public void ReciveMessage(IMessage message)
 	{
 		var career = PVEServer.Instance;
-		var playing = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
+		var isPlaying = Game.Instance.GameType == GAME_TYPE.GAME_PVE;
 		switch (message)
 		{
 			// Don't update the player's attributes while a skill is changing them. They are updated before the next career task anyway.
-			case PushPlayerDataMsg when playing:
+			case PushPlayerDataMsg when isPlaying:
 				if (!SkillManager.Instance.HasActiveSkills)
 					career.ApplyPlayerData();
 				break;
@@ -80,7 +80,7 @@ public sealed partial class PVEManager : Singleton<PVEManager>, IGameMessageRece
 				career.HandleConsumeEnergy(answer);
 				if (answer.ErrCode == 0)
 					SoundsManger.Instance.Play(SoundID.Staminadown, false, false);
-				else if (playing)
+				else if (isPlaying)
 					LeaveWithoutEnergy();
 				break;
 			case PveRefreshEnergyMsg answer: career.HandleRefreshEnergy(answer); break;

@@ -19,12 +19,12 @@ partial class PVEServer
 	/// <summary>
 	/// How long the current timed career task has been running, excluding pauses, in logic frames. Null if no timed task is running.
 	/// </summary>
-	int? seriesFrames;
+	int? elapsedSeriesFrames;
 
 	/// <summary>
 	/// The balls that were flying or being shot when the time for a career task ran out. Goals and saves with these balls still count.
 	/// </summary>
-	List<Ball>? lastBalls;
+	List<Ball>? ballsAtTimeUp;
 
 	/// <summary>The maximum time that the game waits for the last balls after the time for a career task has run out, in seconds.</summary>
 	const float MaxLastBallTime = 3;
@@ -32,10 +32,10 @@ partial class PVEServer
 	/// <summary>
 	/// The pause after the final shot of a timed career task, in seconds, so that the player can see whether the shot was successful.
 	/// </summary>
-	const float ResultTime = 0.7f;
+	const float ResultDisplayTime = 0.7f;
 
 	/// <summary>How many logic frames have passed since the final shot of a timed career task was decided.</summary>
-	int resultFrames;
+	int framesSinceFinalShot;
 
 	/// <summary>
 	/// The maximum time that the next ball in a timed career task waits for the keeper and for the result of the previous ball, in seconds.
@@ -45,7 +45,7 @@ partial class PVEServer
 	/// <summary>
 	/// How long the game has been waiting to place the next ball of a timed career task, in logic frames. Null if no ball is due.
 	/// </summary>
-	int? framesWaited;
+	int? nextBallWaitFrames;
 
 	/// <summary>The number of goals in the current timed career task, or of saves if the player is the keeper.</summary>
 	public int Points { get; private set; }
@@ -114,7 +114,7 @@ partial class PVEServer
 					SendOppMsg(message);
 				break;
 			case OPCODE_GAME.MsgShootComplete when !LevelFinished && CurrLevelInfo is { IsSeries: true }:
-				framesWaited = 0;
+				nextBallWaitFrames = 0;
 				break;
 		}
 	}
@@ -196,11 +196,11 @@ partial class PVEServer
 	void RecordWin(PveLevelRocord task)
 	{
 		isEnergyRefundable = false;
-		HasReward = task.baseNum > levelsWon && task.subNum > tasksPaid;
+		HasReward = task.baseNum > levelsWon && task.subNum > tasksRewarded;
 		if (HasReward)
-			tasksPaid = task.subNum;
+			tasksRewarded = task.subNum;
 		if (NextLevelInfo?.baseNum != task.baseNum && task.baseNum > levelsWon)
-			(levelsWon, tasksPaid) = (task.baseNum, 0);
+			(levelsWon, tasksRewarded) = (task.baseNum, 0);
 		ServerConnection.Send(new PveLevelFinishMsg { BaseNum = task.baseNum, SubNum = task.subNum });
 	}
 
@@ -214,22 +214,22 @@ partial class PVEServer
 	// Timed career tasks, in which several balls come until the time runs out
 
 	/// <summary>The share of the time that is left in a timed career task, from 1 at the start to 0 at the end.</summary>
-	public float TimeShare => Math.Max(0, 1 - (seriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
+	public float RemainingTimeShare => Math.Max(0, 1 - (elapsedSeriesFrames ?? 0) / (Time.FrameRate * (CurrLevelInfo?.data.Get<float>("time") ?? 1)));
 
 	/// <summary>Ends a timed career task when its time has run out. The time is paused while a short tutorial text is visible.</summary>
 	void UpdateSeriesTime()
 	{
-		if (seriesFrames is not { } frames || RemainTime > 0 && ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptStrip))
+		if (elapsedSeriesFrames is not { } frames || RemainTime > 0 && ViewManager.Instance.IsWindowOpen(WindowID.Win_PromptStrip))
 			return;
-		seriesFrames = frames + 1;
-		if (seriesFrames % Time.FrameRate == 0)
+		elapsedSeriesFrames = frames + 1;
+		if (elapsedSeriesFrames % Time.FrameRate == 0)
 			CurrentGame.AddGameTime(1);
 		if (CurrLevelInfo == null || RemainTime > 0)
 			return;
-		lastBalls ??= Ball.ActiveBalls.FindAll(IsUndecided);
-		if (lastBalls.Exists(IsUndecided) && RemainTime > -MaxLastBallTime)
+		ballsAtTimeUp ??= Ball.ActiveBalls.FindAll(IsUndecided);
+		if (ballsAtTimeUp.Exists(IsUndecided) && RemainTime > -MaxLastBallTime)
 			return;
-		if (lastBalls.Count > 0 && resultFrames++ < ResultTime * Time.FrameRate)
+		if (ballsAtTimeUp.Count > 0 && framesSinceFinalShot++ < ResultDisplayTime * Time.FrameRate)
 			return;
 		CancelTimer();
 		FinishTask(false);
@@ -254,12 +254,12 @@ partial class PVEServer
 	/// </summary>
 	void UpdateNextBall()
 	{
-		if (framesWaited is not { } delay)
+		if (nextBallWaitFrames is not { } framesWaited)
 			return;
-		framesWaited = delay + 1;
-		if (NeedRobot() && delay < MaxNextBallDelay * Time.FrameRate && MustNextBallWait)
+		nextBallWaitFrames = framesWaited + 1;
+		if (NeedRobot() && framesWaited < MaxNextBallDelay * Time.FrameRate && MustNextBallWait)
 			return;
-		framesWaited = null;
+		nextBallWaitFrames = null;
 		PlaceNextBall();
 	}
 
@@ -279,7 +279,7 @@ partial class PVEServer
 
 	public void CancelTimer()
 	{
-		(seriesFrames, lastBalls, resultFrames, framesWaited) = (null, null, 0, null);
+		(elapsedSeriesFrames, ballsAtTimeUp, framesSinceFinalShot, nextBallWaitFrames) = (null, null, 0, null);
 		tasks.CancelAll();
 	}
 }

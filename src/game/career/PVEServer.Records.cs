@@ -66,7 +66,7 @@ partial class PVEServer
 	int levelsWon;
 
 	/// <summary>The number of tasks in the first unfinished career level for which the server has already paid the reward.</summary>
-	int tasksPaid;
+	int tasksRewarded;
 
 	/// <summary>How much power is added to the player's shots in career mode.</summary>
 	int powerUp = 20;
@@ -86,7 +86,7 @@ partial class PVEServer
 		(adsRecoverCnt, lastAdsRecoverTime) = (record.AdsRecoverCnt, record.LastAdsRecoverTime);
 		(adsRecoverEnergyMax, adsRecoverInterval) = (record.AdsRecoverEnergyMax, record.AdsRecoverInterval);
 		energyReset = record.EnergyReset;
-		(levelsWon, tasksPaid) = (record.BaseNumComplete, record.SubNumPaid);
+		(levelsWon, tasksRewarded) = (record.BaseNumComplete, record.SubNumPaid);
 		if (record.SkilpMatchLoseCount > 0)
 			skipMatchLoseCount = record.SkilpMatchLoseCount;
 		if (record.PowerUp > 0)

@@ -46,9 +46,9 @@ partial class PVEServer
 		row.Read("Param", cell => ParseLevelParam(level, cell));
 		for (var i = 1; i <= MaxConditions && row.Text($"Advanced_Type{i}") is { Length: > 0 } type; i++)
 		{
-			PveAdvancedModeSetting advanced = new() { type = ParsePveAdvancedType(type) };
-			row.Read($"Advanced_Param{i}", cell => ParsePveAdvancedParam(advanced, cell));
-			level.advancedSettings.Add(advanced);
+			PveAdvancedModeSetting condition = new() { type = ParsePveAdvancedType(type) };
+			row.Read($"Advanced_Param{i}", cell => ParsePveAdvancedParam(condition, cell));
+			level.advancedSettings.Add(condition);
 		}
 		if (level.IsSeries && (level.RequiredCount < 1 || level.data.Get<float>("time") <= 0))
 			MissingAssets.Report($"{level.levelType} needs a time limit and a number of goals or saves");
@@ -114,21 +114,21 @@ partial class PVEServer
 		return Vector3.Zero;
 	}
 
-	public static void ParsePveAdvancedParam(PveAdvancedModeSetting advanced, string text)
+	public static void ParsePveAdvancedParam(PveAdvancedModeSetting condition, string text)
 	{
-		if (advanced.type == PveAdvancedModeType.Blocked)
+		if (condition.type == PveAdvancedModeType.Blocked)
 		{
 			foreach (var group in text.Split(';'))
-				advanced.BlockSettings.AddRange(ParseBlockSettings(group));
+				condition.BlockSettings.AddRange(ParseBlockSettings(group));
 			return;
 		}
 		foreach (var (key, value) in ParsePairs(text))
-			if ((advanced.type, key) is (PveAdvancedModeType.Wind, "speed") or (PveAdvancedModeType.GoalRotate, "angle"))
-				advanced.data.Set(key, ParseNumber(value));
-			else if (advanced.type == PveAdvancedModeType.Wind || (advanced.type, key) is (PveAdvancedModeType.Goal, "model"))
-				advanced.data.Set(key, value);
+			if ((condition.type, key) is (PveAdvancedModeType.Wind, "speed") or (PveAdvancedModeType.GoalRotate, "angle"))
+				condition.data.Set(key, ParseNumber(value));
+			else if (condition.type == PveAdvancedModeType.Wind || (condition.type, key) is (PveAdvancedModeType.Goal, "model"))
+				condition.data.Set(key, value);
 			else
-				MissingAssets.Report($"{advanced.type} has no parameter \"{key}\"");
+				MissingAssets.Report($"{condition.type} has no parameter \"{key}\"");
 	}
 
 	public static List<PveLevelReward> ParseLevelRewards(string text) =>

@@ -204,13 +204,13 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 
 		if (opponent.Profile.BasicData is { } data)
 			data.RobotGrade = (uint)level.difficulty * 10;
-		var keeping = level.mode == PveMode.Keeping;
-		CurrentGame.SetGameMode(keeping ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
+		var isKeeper = level.mode == PveMode.Keeping;
+		CurrentGame.SetGameMode(isKeeper ? E_GAME_MODE.EGM_GOALKEEPING : E_GAME_MODE.EGM_SHOOTING);
 		if (level.IsSeries)
 			Ball.PveInit();
 		FrameManager.Instance.Reset();
-		SetUpRoles(keeping ? opponent : me, keeping ? me : opponent);
-		if (keeping)
+		SetUpRoles(isKeeper ? opponent : me, isKeeper ? me : opponent);
+		if (isKeeper)
 		{
 			goal.SetTransparent(Goal.TransparentNetAlpha);
 			cameras.ResetCameraState(CameraManager.CameraType.KeeperCamera);
@@ -312,7 +312,7 @@ public sealed partial class PVEServer : Singleton<PVEServer>, IServer, IFixedUpd
 		Notify(static p => p.LevelPrepare());
 		levelState = PveLevelState.Runing;
 		if (level.IsSeries)
-			seriesFrames = 0;
+			elapsedSeriesFrames = 0;
 		Notify(static p => p.LevelStart());
 		Ball.GetBall()?.InitEngineJuadge();
 		SendMyMsg(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));

@@ -60,7 +60,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 
 	UIRect _targetRectTransform = null!;
 	GuideBlockImage _guideBlockImage = null!;
-	Node obj = null!;
+	Node fingerRoot = null!;
 	Button skipButton = null!;
 	Image contactPoint2 = null!;
 	Action? callBack, forceBlockClickAction, onSkip;
@@ -107,8 +107,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		base.OnInit();
 		_targetRectTransform = Node.FindChildRecursive("TargetRectTransform")!.Rect!;
 		_guideBlockImage = Node.Get<GuideBlockImage>()!;
-		obj = Node.FindChildRecursive("Obj")!;
-		contactPoint2 = obj.Get<Image>("ContactPoint2")!;
+		fingerRoot = Node.FindChildRecursive("Obj")!;
+		contactPoint2 = fingerRoot.Get<Image>("ContactPoint2")!;
 		skipButton = this.SetButton("SkipGuideButton", TextManager.Instance[Texts.Skip], OnBackKey)!;
 	}
 
@@ -123,8 +123,8 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		KeepHandVisible();
 		// The previous tutorial text may already have asked the player to click on the target. If they press it just as the tutorial's finger
 		// appears, count the click.
-		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } screen
-			&& Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
+		pressed = forceBlock && Pointer.Phase == PointerPhase.Began && Canvas.Main is { } mainCanvas
+			&& Target.Rect!.Contains(mainCanvas.ScreenToWorld(Pointer.Position));
 		Tween.Value(_guideBlockImage.MaskScale * InitialHoleScale, _guideBlockImage.MaskScale, CloseInTime, s => _guideBlockImage.MaskScale = s, Node)
 			.InRealTime();
 		FingerAni(moves[myCurrentDirection]);
@@ -139,7 +139,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	}
 
 	/// <summary>Whether clicks outside the target are blocked. If the target is hidden, the player can click anywhere.</summary>
-	public bool BlocksClicks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(obj.Position);
+	public bool BlocksClicks => forceBlock && Target is { Gone: false, ActiveInTree: true } && Node.Rect!.Contains(fingerRoot.Position);
 
 	/// <summary>
 	/// Clicks the button that the tutorial's finger points at. If the target isn't a button, removes the finger and its text instead, unless
@@ -167,7 +167,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 		if (myCurrentDirection > MyDirection.down)
 			return;
 		var from = moves[myCurrentDirection].StartOffset.Y;
-		var wrist = obj.LocalPosition.Y + (from + MathF.CopySign(HandLength, from)) * Canvas.UnitsPerWorld;
+		var wrist = fingerRoot.LocalPosition.Y + (from + MathF.CopySign(HandLength, from)) * Canvas.UnitsPerWorld;
 		if (wrist > Node.Rect!.Min.Y && wrist < Node.Rect.Max.Y)
 			return;
 		myCurrentDirection = myCurrentDirection == MyDirection.up ? MyDirection.down : MyDirection.up;
@@ -180,9 +180,9 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	{
 		Vector3 min = Vector3.Transform(new(Target.Rect!.Min, 0), Target.Matrix),
 			max = Vector3.Transform(new(Target.Rect.Max, 0), Target.Matrix);
-		obj.Active = Target.ActiveInTree && (forceBlock || !ViewManager.Instance.IsCovered(Target));
+		fingerRoot.Active = Target.ActiveInTree && (forceBlock || !ViewManager.Instance.IsCovered(Target));
 		_targetRectTransform.Node.Position = (min + max) / 2;
-		obj.Position = _targetRectTransform.Node.Position + new Vector3(0, moves[myCurrentDirection].VerticalShift * (max - min).Y, 0);
+		fingerRoot.Position = _targetRectTransform.Node.Position + new Vector3(0, moves[myCurrentDirection].VerticalShift * (max - min).Y, 0);
 		_targetRectTransform.Size = Vector3.Abs(max - min).AsVector2() * Canvas.UnitsPerWorld * scale;
 		_guideBlockImage.SetBlockRectTransform(BlocksClicks ? _targetRectTransform : null);
 		skipButton.Node.Active = BlocksClicks && onSkip != null;
@@ -190,7 +190,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 
 	void FingerAni(Move move)
 	{
-		var finger = obj.FindChildRecursive(move.Finger)!;
+		var finger = fingerRoot.FindChildRecursive(move.Finger)!;
 		var stopPosition = move.Stop * Canvas.UnitsPerWorld;
 		finger.Active = true;
 		contactPoint2.Node.Rect!.AnchoredPosition = stopPosition;
@@ -223,9 +223,9 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	// anywhere. The click that made the finger appear doesn't count.
 	void DetectClick()
 	{
-		if (hasEnded || Canvas.Main is not { } screen)
+		if (hasEnded || Canvas.Main is not { } mainCanvas)
 			return;
-		var isValidClick = !forceBlock || BlocksClicks && Target.Rect!.Contains(screen.ScreenToWorld(Pointer.Position));
+		var isValidClick = !forceBlock || BlocksClicks && Target.Rect!.Contains(mainCanvas.ScreenToWorld(Pointer.Position));
 		if (Pointer.Phase == PointerPhase.Began)
 			pressed = isValidClick;
 		var waitsForSwipe = forceBlock && myCurrentDirection > MyDirection.down;

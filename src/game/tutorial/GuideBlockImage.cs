@@ -29,8 +29,8 @@ public sealed class GuideBlockImage : Image
 			return;
 		var centre = Node.ToLocal(target.Node.Position).AsVector2() + (target.Min + target.Max) / 2;
 		var halfSize = Vector2.Max(target.Size / 2 * MaskScale + new Vector2(Margin), new(sprite.Border.X));
-		var pixels = sprite.Size * painter.Scale;
-		var texture = sprite.GetTexture((int)pixels.X, (int)pixels.Y);
+		var textureSize = sprite.Size * painter.Scale;
+		var texture = sprite.GetTexture((int)textureSize.X, (int)textureSize.Y);
 
 		var (border, borderShare, edgeShare) = (sprite.Border.X, sprite.Border.X / sprite.Size.X, EdgePixels / texture.Width);
 		Span<float> x = stackalloc float[6], y = stackalloc float[6];

@@ -60,16 +60,16 @@ public abstract class GuidedSave : KeepingGuide
 	protected override void OnShooted(SShootingParams shot)
 	{
 		SetShot(shot, Shot.Speed, Direction);
-		KeeperClickControl.FadeDarkToLight(MarkedPoint, RingTime);
+		KeeperClickControl.FadeDarkToLight(MarkedScreenPosition, RingTime);
 		KeeperClickControl.Pin(KeeperCamera, ballWillHitPos);
 	}
 
 	static Vector2 ToScreen(Vector3 position) =>
 		KeeperCamera.WorldToScreen(position) is var screenPoint ? new(screenPoint.X, screenPoint.Y) : default;
 
-	Vector2 MarkedPoint => ToScreen(ballWillHitPos);
+	Vector2 MarkedScreenPosition => ToScreen(ballWillHitPos);
 
-	bool IsAtMark => Vector2.Distance(Pointer.Position, MarkedPoint) < MaxDistance * Screen.Height / ReferenceHeight;
+	bool IsAtMark => Vector2.Distance(Pointer.Position, MarkedScreenPosition) < MaxDistance * Screen.Height / ReferenceHeight;
 
 	public override void OnFixedUpdate()
 	{

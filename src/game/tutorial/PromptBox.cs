@@ -140,7 +140,7 @@ public sealed class PromptBox : UIWindowBase
 	{
 		var quitWidget = ViewManager.Instance.GetWidget(WidgetID.GW_QuitGuid);
 		if (quitWidget?.Get<Button>("SkipButton") is not { Node: { ActiveInTree: true } quitButton }
-			|| Canvas.Main is not { } screen || !quitButton.Rect!.Contains(screen.ScreenToWorld(Pointer.Position)))
+			|| Canvas.Main is not { } mainCanvas || !quitButton.Rect!.Contains(mainCanvas.ScreenToWorld(Pointer.Position)))
 		{
 			Next();
 			return;
@@ -154,7 +154,7 @@ public sealed class PromptBox : UIWindowBase
 	/// </summary>
 	void PressTarget()
 	{
-		if (Canvas.Main is not { } screen || TargetShape?.Contains(screen.ScreenToWorld(Pointer.Position)) != true)
+		if (Canvas.Main is not { } mainCanvas || TargetShape?.Contains(mainCanvas.ScreenToWorld(Pointer.Position)) != true)
 			return;
 		textIndex = texts.Length;
 		Next();

@@ -25,7 +25,7 @@ public sealed class SwipeHint : Component
 	float time;
 
 	/// <summary>The points of the swipe that the tutorial shows, as pixel offsets from the ball.</summary>
-	public Vector2[] Way { get; set; } = [];
+	public Vector2[] SwipePath { get; set; } = [];
 
 	/// <summary>The point in the goal where a demonstrated dive ends, or null if the tutorial demonstrates a shot.</summary>
 	[NoCopy]
@@ -37,8 +37,8 @@ public sealed class SwipeHint : Component
 
 	protected override void OnEnabled()
 	{
-		if (path.Length == 0 && (Target != null || Way.Length > 1))
-			path = Smooth(Target == null ? Way : [default, Vector2.UnitX]);
+		if (path.Length == 0 && (Target != null || SwipePath.Length > 1))
+			path = Smooth(Target == null ? SwipePath : [default, Vector2.UnitX]);
 		time = 0;
 		UpdatePose();
 	}

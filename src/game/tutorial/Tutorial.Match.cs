@@ -18,7 +18,7 @@ static partial class Tutorial
 	public static bool CanLeave => Game.Instance.TutorialState == TutorialState.Again || Running && Archive.TutorialWasCompleted;
 
 	/// <summary>Whether the player left the tutorial before its last exercise. If they start the tutorial again, it continues there.</summary>
-	public static bool IsUnfinished => Archive.GetGuideRound() is > 0 and var reached && reached < LastExercise;
+	public static bool IsUnfinished => Archive.GetGuideRound() is > 0 and var reachedExercise && reachedExercise < LastExercise;
 
 	public static bool Running => Game.Instance.GameType == GAME_TYPE.GAME_GUID;
 
@@ -34,8 +34,8 @@ static partial class Tutorial
 		if (Player.GetMyPlayer() is not { } me || Player.GetOppPlayer() is not { } opponent)
 			return;
 		Game.Instance.StartBeginerTutorial(replay ? TutorialState.Again : TutorialState.First);
-		var reached = replay && !IsUnfinished ? 0 : Archive.GetGuideRound();
-		(ViewOperateGuidBase.Round, ViewOperateGuidBase.guidRound) = (exercises.FirstOrDefault(p => p >= reached, exercises[^1]), 0);
+		var reachedExercise = replay && !IsUnfinished ? 0 : Archive.GetGuideRound();
+		(ViewOperateGuidBase.Round, ViewOperateGuidBase.guidRound) = (exercises.FirstOrDefault(p => p >= reachedExercise, exercises[^1]), 0);
 		// Remove the cached view of the match, because each exercise adds its own hints to it.
 		ViewManager.Instance.RemoveNeedCacheView(ViewID.GameView7);
 

@@ -59,10 +59,10 @@ static partial class Tutorial
 	/// <summary>Shows how many fans the player needs for the next stadium, then points to the button that leads back to the hub.</summary>
 	public static void ExplainNextStadium(Node backButton)
 	{
-		var needed = DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum)?.FansRequirement ?? 0;
-		var missing = Math.Max(0, (long)needed - (DataCenter.Instance.MyPlayerMsg?.BasicData.Fans ?? 0));
+		var neededFans = DataCenter.Instance.AllStadiumsData.Stadiums.ElementAtOrDefault(DataCenter.Instance.UnlockedMaxStaNum)?.FansRequirement ?? 0;
+		var missingFans = Math.Max(0, (long)neededFans - (DataCenter.Instance.MyPlayerMsg?.BasicData.Fans ?? 0));
 		Archive.SetGuidLevel(GuidLevel.SelectStadium);
-		PromptStrip.Open(TextManager.Instance.Fill(Texts.FansToNextStadium, missing), () =>
+		PromptStrip.Open(TextManager.Instance.Fill(Texts.FansToNextStadium, missingFans), () =>
 		{
 			if (backButton.ActiveInTree)
 				Point(backButton, null, FingerGuide.MyDirection.down, block: false,

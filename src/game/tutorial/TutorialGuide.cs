@@ -20,13 +20,13 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	}
 
 	/// <summary>How long the text stays open before the player can close it with a click, in seconds.</summary>
-	const float LockTime = 2;
+	const float MinDisplayTime = 2;
 
 	const float MoveTime = 1, RestTime = 0.6f, TextDistance = 45;
 
 	UIRect _targetRectTransform = null!, bubble = null!;
 	GuideBlockImage _guideBlockImage = null!;
-	Node obj = null!;
+	Node fingerRoot = null!;
 	Node? target;
 	Text tipText = null!;
 	Action? onExit, forceBlockClickAction;
@@ -59,7 +59,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		base.OnInit();
 		_targetRectTransform = Node.FindChildRecursive("TargetRectTransform")!.Rect!;
 		_guideBlockImage = Node.Get<GuideBlockImage>()!;
-		obj = Node.FindChildRecursive("Obj")!;
+		fingerRoot = Node.FindChildRecursive("Obj")!;
 		bubble = Node.FindChildRecursive("Bubble")!.Rect!;
 		tipText = Node.Get<Text>("TipText")!;
 		Node.Get<Text>("EnterText")!.Value = TextManager.Instance[Texts.Next];
@@ -89,23 +89,23 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	{
 		if (target is not { Rect: { } shape })
 		{
-			obj.Active = false;
+			fingerRoot.Active = false;
 			return;
 		}
 		Vector3 min = Vector3.Transform(new(shape.Min, 0), target.Matrix), max = Vector3.Transform(new(shape.Max, 0), target.Matrix);
-		obj.Position = _targetRectTransform.Node.Position = (min + max) / 2;
+		fingerRoot.Position = _targetRectTransform.Node.Position = (min + max) / 2;
 		_targetRectTransform.Size = Vector3.Abs(max - min).AsVector2() * Canvas.UnitsPerWorld * scale;
 		_guideBlockImage.SetBlockRectTransform(forceBlock ? _targetRectTransform : null);
 
 		// Place the text above or below the target instead of covering the target.
-		var targetY = obj.LocalPosition.Y;
+		var targetY = fingerRoot.LocalPosition.Y;
 		var distance = (_targetRectTransform.Height + bubble.Height) / 2 + _guideBlockImage.Margin + TextDistance;
 		bubble.AnchoredPosition = bubble.AnchoredPosition with { Y = targetY > 0 ? targetY - distance : targetY + distance };
 	}
 
 	void Animate(MyDirection direction)
 	{
-		if (direction == MyDirection.none || obj.FindChildRecursive(direction == MyDirection.up ? "UpFinger" : "DownFinger") is not { } finger)
+		if (direction == MyDirection.none || fingerRoot.FindChildRecursive(direction == MyDirection.up ? "UpFinger" : "DownFinger") is not { } finger)
 			return;
 		var from = direction switch
 		{
@@ -117,8 +117,8 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 		finger.Active = true;
 		Tween.Run(MoveTime + RestTime, progress =>
 		{
-			var moved = Tween.ApplyEase(Math.Min(1, progress * (MoveTime + RestTime) / MoveTime), Ease.InOut);
-			finger.Rect!.AnchoredPosition = from * Canvas.UnitsPerWorld * (1 - moved);
+			var moveProgress = Tween.ApplyEase(Math.Min(1, progress * (MoveTime + RestTime) / MoveTime), Ease.InOut);
+			finger.Rect!.AnchoredPosition = from * Canvas.UnitsPerWorld * (1 - moveProgress);
 		}, Node).With(Ease.Linear).Loop(thereAndBack: false).InRealTime();
 	}
 
@@ -132,7 +132,7 @@ public sealed class TutorialGuide : UIWindowBase, IHitFilter
 	{
 		if (textIndex < texts.Length)
 			ShowNextPage();
-		else if (Clock.RealNow - openedAt >= LockTime)
+		else if (Clock.RealNow - openedAt >= MinDisplayTime)
 			OnBackKey();
 	}
 

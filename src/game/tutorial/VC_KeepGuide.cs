@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// </summary>
 public class VC_KeepGuide : GuidedSave
 {
-	protected override int Number => 0;
+	protected override int ExerciseNumber => 0;
 
 	public override GuideType GetGuideType() => GuideType.KeepingGuide;
 

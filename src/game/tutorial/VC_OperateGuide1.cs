@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The first exercise of the tutorial: a shot with any swipe.</summary>
 public sealed class VC_OperateGuide1 : ShootingGuide
 {
-	protected override int Number => 1;
+	protected override int ExerciseNumber => 1;
 
 	protected override void Explain()
 	{

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The tutorial exercise for a dipping shot, which flies over the keeper and then drops.</summary>
 public sealed class VC_OperateGuide3 : ShootingGuide
 {
-	protected override int Number => 3;
+	protected override int ExerciseNumber => 3;
 
 	protected override string HowToShoot => Texts.HowToDipAgain;
 

@@ -11,7 +11,7 @@ public sealed class VC_OperateGuide4 : ShootingGuide
 	/// <summary>How long the effect of the skill is shown, in seconds.</summary>
 	const float SkillTime = 0.8f;
 
-	protected override int Number => 4;
+	protected override int ExerciseNumber => 4;
 
 	protected override string HowToShoot => Texts.HowToCurl;
 

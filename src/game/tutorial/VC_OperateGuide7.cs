@@ -6,12 +6,12 @@ namespace ZT4.Client;
 /// <summary>The last exercise of the tutorial: the player has to save a slow ball without help.</summary>
 public sealed class VC_OperateGuide7 : KeepingGuide
 {
-	const int ExerciseNumber = 7;
+	const int FinalExercise = 7;
 
-	protected override int Number => ExerciseNumber;
+	protected override int ExerciseNumber => FinalExercise;
 
 	/// <summary>Whether the player has failed so often that a guided save replaces this exercise.</summary>
-	public static bool NeedsHelp => Round == ExerciseNumber && guidRound >= AttemptsWithoutHelp;
+	public static bool NeedsHelp => Round == FinalExercise && guidRound >= AttemptsWithoutHelp;
 
 	public override bool NeedInitial => base.NeedInitial && !NeedsHelp;
 

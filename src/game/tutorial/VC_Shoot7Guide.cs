@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>The hint for the player's first shot in a practice match. The player has to shoot straight.</summary>
 public class VC_Shoot7Guide : ShootingGuide
 {
-	protected override int Number => 0;
+	protected override int ExerciseNumber => 0;
 
 	/// <summary>How many shots the player has already taken in the practice match when this hint appears.</summary>
 	protected virtual int PreviousShots => 0;

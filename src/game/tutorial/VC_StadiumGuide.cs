@@ -10,11 +10,11 @@ public sealed class VC_StadiumGuide : ViewComponetGuideBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		ViewStartCourtine(Point());
+		ViewStartCourtine(PointAtEnterButton());
 	}
 
 	// Waits two frames before pointing at the button that enters the stadium, because the list first scrolls to the selected stadium.
-	IEnumerator Point()
+	IEnumerator PointAtEnterButton()
 	{
 		yield return null;
 		yield return null;

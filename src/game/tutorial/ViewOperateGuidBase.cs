@@ -19,11 +19,11 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 	/// <summary>Whether the exercise has started.</summary>
 	protected bool startGuide { get; private set; }
 
-	protected abstract int Number { get; }
+	protected abstract int ExerciseNumber { get; }
 
 	public override GuideType GetGuideType() => GuideType.None;
 
-	public override bool NeedInitial => Tutorial.Running && Round == Number;
+	public override bool NeedInitial => Tutorial.Running && Round == ExerciseNumber;
 
 	protected static bool IsFirstTry => guidRound <= 1;
 
@@ -43,8 +43,8 @@ public abstract class ViewOperateGuidBase : ViewComponetGuideBase
 			return;
 		Node.Active = true;
 		guidRound++;
-		if ((Game.Instance.TutorialState == TutorialState.First || Tutorial.IsUnfinished) && Archive.GetGuideRound() < Number)
-			Archive.SetGuideRound(Number);
+		if ((Game.Instance.TutorialState == TutorialState.First || Tutorial.IsUnfinished) && Archive.GetGuideRound() < ExerciseNumber)
+			Archive.SetGuideRound(ExerciseNumber);
 		StartExercise();
 		startGuide = true;
 	}

@@ -34,8 +34,8 @@ public sealed class PveBazi : Component
 	/// </param>
 	public void SetArea(Bounds goalInside)
 	{
-		var goal = Node.Parent?.Position ?? Vector3.Zero;
-		area = new(goalInside.Min - goal, goalInside.Max - goal);
+		var goalPosition = Node.Parent?.Position ?? Vector3.Zero;
+		area = new(goalInside.Min - goalPosition, goalInside.Max - goalPosition);
 		var bounds = Node.GetBelow<Collider>()?.WorldBounds ?? default;
 		(halfSize, baseToCentre) = (bounds.Size / 2, bounds.Center - Node.Position);
 		Columns = Math.Max(1, (int)(goalInside.Size.X / bounds.Size.X));

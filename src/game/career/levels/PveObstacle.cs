@@ -79,7 +79,7 @@ public sealed class PveObstacle : Entity
 	bool IsStreaker => type == "streaker";
 
 	/// <summary>Places an obstacle that doesn't move and faces the shooter.</summary>
-	public void Stand(Vector3 position)
+	public void StandAt(Vector3 position)
 	{
 		SetPosition(CoordinateSysExt.ToMyVector3(position));
 		SetRotation(Rotations.Look(-Vector3.UnitZ));

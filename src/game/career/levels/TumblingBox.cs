@@ -87,7 +87,7 @@ public sealed class TumblingBox
 			if (seatBounds.Contains(corner))
 				Push(corner, Vector3.UnitY, seatBounds.Max.Y - corner.Y, Vector3.Zero);
 			var edge = seatBounds.Center + Corner(seatBounds.Size / 2, i);
-			if (Depth(edge) is var (normal, depth))
+			if (GetPenetration(edge) is var (normal, depth))
 				Push(edge, -normal, depth, Vector3.Zero);
 		}
 	}
@@ -95,7 +95,7 @@ public sealed class TumblingBox
 	static Vector3 Corner(Vector3 halfSize, int i) => halfSize * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1);
 
 	/// <summary>Returns how deep a point is inside the box, and the shortest direction to the outside. Null if the point is outside.</summary>
-	(Vector3 Normal, float Depth)? Depth(Vector3 point)
+	(Vector3 Normal, float Depth)? GetPenetration(Vector3 point)
 	{
 		var local = Vector3.Transform(point - centre, Quaternion.Conjugate(rotation));
 		var depths = halfSize - Vector3.Abs(local);
@@ -106,9 +106,9 @@ public sealed class TumblingBox
 		return (Vector3.Transform(axis, rotation), depth);
 	}
 
-	bool CollideWithBall(Vector3 ball, Vector3 ballVelocity, float radius)
+	bool CollideWithBall(Vector3 ballPosition, Vector3 ballVelocity, float radius)
 	{
-		var local = Vector3.Transform(ball - centre, Quaternion.Conjugate(rotation));
+		var local = Vector3.Transform(ballPosition - centre, Quaternion.Conjugate(rotation));
 		var nearest = Vector3.Clamp(local, -halfSize, halfSize);
 		var toSurface = nearest - local;
 		if (toSurface.Length() is var distance && distance >= radius)
@@ -131,12 +131,12 @@ public sealed class TumblingBox
 			return;
 
 		var impulse = -(1 + (closingSpeed < -0.5f ? Bounce : 0)) * closingSpeed / GetMobility(lever, normal);
-		Apply(lever, normal * impulse);
+		ApplyImpulse(lever, normal * impulse);
 		var slidingVelocity = relativeVelocity - normal * closingSpeed;
 		if (slidingVelocity.Length() is not (> 1e-4f and var slidingSpeed))
 			return;
 		var direction = slidingVelocity / slidingSpeed;
-		Apply(lever, -direction * MathF.Min(slidingSpeed / GetMobility(lever, direction), Friction * impulse));
+		ApplyImpulse(lever, -direction * MathF.Min(slidingSpeed / GetMobility(lever, direction), Friction * impulse));
 	}
 
 	/// <summary>
@@ -148,7 +148,7 @@ public sealed class TumblingBox
 	Vector3 ToAngularVelocity(Vector3 angularMomentum) =>
 		Vector3.Transform(Vector3.Transform(angularMomentum, Quaternion.Conjugate(rotation)) / inertia, rotation);
 
-	void Apply(Vector3 lever, Vector3 impulse)
+	void ApplyImpulse(Vector3 lever, Vector3 impulse)
 	{
 		velocity += impulse / mass;
 		angularVelocity += ToAngularVelocity(Vector3.Cross(lever, impulse));

@@ -61,7 +61,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 	void GenerateNew(PveBlockingSetting setting)
 	{
 		var type = setting.type ?? "";
-		var keeper = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero;
+		var keeperPosition = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)?.Position ?? Vector3.Zero;
 		var size = GetFixedSize(type, setting.speed);
 		Vector3 start = setting.pos, end = setting.pos with { X = -setting.pos.X };
 		if (setting.randomPos)
@@ -69,13 +69,13 @@ public sealed class VC_PveBlocking : VC_PveBase
 			if (GetRandomPos(type, setting.speed) is not var (row, column))
 				return;
 			if (size is var (columns, rows))
-				start = keeper + new Vector3(column + (columns - 1) / 2f, 0, -(row + (rows - 1) / 2f));
+				start = keeperPosition + new Vector3(column + (columns - 1) / 2f, 0, -(row + (rows - 1) / 2f));
 			else
 			{
 				var pathDistance = row + (GetMovedSize(type) - 1) / 2f;
 				var halfPathLength = type == "car" ? 11 : 4 - (pathDistance - 2) / 7;
-				start = keeper + new Vector3(-halfPathLength, 0, -pathDistance);
-				end = start with { X = keeper.X + halfPathLength };
+				start = keeperPosition + new Vector3(-halfPathLength, 0, -pathDistance);
+				end = start with { X = keeperPosition.X + halfPathLength };
 			}
 		}
 
@@ -84,7 +84,7 @@ public sealed class VC_PveBlocking : VC_PveBase
 			return;
 		entities.Add(obstacle);
 		if (size != null)
-			obstacle.Stand(start);
+			obstacle.StandAt(start);
 		else
 			obstacle.Initail(start, end, setting.speed, type == "car" || Chance.Game.Next(2) == 0);
 	}

@@ -67,7 +67,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 		Bounds? seat = null;
 		if (chair.Live() is { } chairObstacle)
 		{
-			chairObstacle.Stand(initPos);
+			chairObstacle.StandAt(initPos);
 			position = chairObstacle.Node.FindChildRecursive("ItemRoot")?.Position ?? position;
 			seat = chairObstacle.Node.FindChildRecursive("BodySeat")?.Get<Collider>()?.WorldBounds;
 		}

@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// <summary>The task board of the career, with the current task, the points, the remaining time and the progress.</summary>
 public sealed class GW_PveBoard : WidgetBase
 {
-	const int Steps = 5;
+	const int TasksPerLevel = 5;
 
 	/// <summary>How long the ball on the task board takes to roll to the next task, in seconds.</summary>
 	public const float RollTime = 0.5f;
@@ -19,7 +19,7 @@ public sealed class GW_PveBoard : WidgetBase
 	const float LastSeconds = 5;
 
 	/// <summary>How long the reason for a missed shot is visible, in seconds.</summary>
-	const float MissTime = 1;
+	const float MissTextTime = 1;
 
 	/// <summary>
 	/// How many icons for goals or saves fit on the task board at full size. If a career task requires more, the icons are smaller.
@@ -115,7 +115,7 @@ public sealed class GW_PveBoard : WidgetBase
 	{
 		Refresh(level);
 		levelStart = true;
-		SetHurrying(false);
+		ShowTimeWarning(false);
 	}
 
 	public void LevelFinished() => levelStart = false;
@@ -175,8 +175,8 @@ public sealed class GW_PveBoard : WidgetBase
 
 	void ShowProgress(PveLevelSetting level)
 	{
-		var step = Math.Clamp(level.subNum, 1, Steps);
-		for (var i = 1; i <= Steps; i++)
+		var step = Math.Clamp(level.subNum, 1, TasksPerLevel);
+		for (var i = 1; i <= TasksPerLevel; i++)
 			Node.Get<Image>($"Pos{i}")!.Sprite = ResourceManager.Instance.Load<Sprite>(i < step ? "UI/kit/pip-goal" : "UI/kit/pip-empty");
 		var ball = Node.FindChildRecursive("BallImage")!;
 		ball.SetParent(Node.FindChildRecursive($"Pos{step}"), keepWorldPose: false);
@@ -202,21 +202,21 @@ public sealed class GW_PveBoard : WidgetBase
 		if (!levelStart || Career.CurrLevelInfo is not { IsSeries: true })
 			return;
 		ShowTime(Career.RemainTime);
-		timeMask.FillAmount = Career.TimeShare;
+		timeMask.FillAmount = Career.RemainingTimeShare;
 		if (Career.RemainTime > LastSeconds || lastPulseSecond == (int)Career.RemainTime)
 			return;
-		SetHurrying(true);
+		ShowTimeWarning(true);
 		lastPulseSecond = (int)Career.RemainTime;
 		timeBox.LocalScale = new(1.25f);
 		Tween.Scale(timeBox, Vector3.One, 0.4f);
 	}
 
-	void SetHurrying(bool hurrying)
+	void ShowTimeWarning(bool show)
 	{
 		lastPulseSecond = -1;
 		// When the time is nearly up, also colour the background of the clock. The ring that shows the remaining time is hardly visible by then.
-		timeBox.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(hurrying ? "UI/kit/skill-red" : "UI/kit/skill-off");
-		timeMask.Sprite = ResourceManager.Instance.Load<Sprite>(hurrying ? "UI/kit/skill-red" : "UI/kit/skill-green");
+		timeBox.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>(show ? "UI/kit/skill-red" : "UI/kit/skill-off");
+		timeMask.Sprite = ResourceManager.Instance.Load<Sprite>(show ? "UI/kit/skill-red" : "UI/kit/skill-green");
 	}
 
 	public override void ReciveMessage(IMessage message)
@@ -234,15 +234,15 @@ public sealed class GW_PveBoard : WidgetBase
 	{
 		if (Career.NextLevelInfo is not { } next || Career.CurrLevelInfo is not { } current)
 			return;
-		Node.Get<Image>($"Pos{Math.Clamp(current.subNum, 1, Steps)}")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/pip-goal");
+		Node.Get<Image>($"Pos{Math.Clamp(current.subNum, 1, TasksPerLevel)}")!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/pip-goal");
 		var ball = Node.FindChildRecursive("BallImage")!;
-		var target = next.baseNum == current.baseNum ? $"Pos{Math.Clamp(next.subNum, 1, Steps)}" : "NextLevelImage";
-		ball.SetParent(Node.FindChildRecursive(target));
+		var targetName = next.baseNum == current.baseNum ? $"Pos{Math.Clamp(next.subNum, 1, TasksPerLevel)}" : "NextLevelImage";
+		ball.SetParent(Node.FindChildRecursive(targetName));
 		Tween.Anchored(ball, default, RollTime);
 		Tween.Value(0, -360, RollTime, angle => ball.LocalEuler = new(0, 0, angle), ball);
 		if (Node.Get<Image>("ProgressImage") is { } progressBar)
 		{
-			var progress = next.baseNum == current.baseNum ? progressRatio[Math.Clamp(next.subNum, 1, Steps) - 1] : 1;
+			var progress = next.baseNum == current.baseNum ? progressRatio[Math.Clamp(next.subNum, 1, TasksPerLevel) - 1] : 1;
 			Tween.Value(progressBar.FillAmount, progress, RollTime, amount => progressBar.FillAmount = amount, progressBar.Node);
 		}
 		if (next.baseNum == current.baseNum)
@@ -261,7 +261,7 @@ public sealed class GW_PveBoard : WidgetBase
 			&& camera.WorldToScreen(textPosition) is var screenPoint)
 			missText.Position = canvas.ScreenToWorld(new(screenPoint.X, screenPoint.Y));
 		Timer.Cancel(missTextTimer);
-		missTextTimer = RegisterTimer(MissTime, () => this.SetShown("MissText", false));
+		missTextTimer = RegisterTimer(MissTextTime, () => this.SetShown("MissText", false));
 	}
 
 	void Leave()

@@ -20,10 +20,10 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	const float CupDistance = 1.1f;
 
 	/// <summary>The position of the player's portrait on the career map after they have won all levels, relative to the cup.</summary>
-	static readonly Vector2 playerAtCup = new(210, -12);
+	static readonly Vector2 portraitOffsetFromCup = new(210, -12);
 
 	/// <summary>The distance between the left edge of a landscape on the career map and the first level in it, in canvas units.</summary>
-	const float SceneStart = 167;
+	const float FirstLevelOffset = 167;
 
 	/// <summary>How far the haze between two landscapes on the career map reaches into the left landscape, in canvas units.</summary>
 	const float HazeWidth = 420;
@@ -58,7 +58,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		levelDistance = streetTemplate.Rect!.Size.X;
 		GetLevelItemPos();
 		Width = levelItemPosList.Max(static at => at.X) + SpaceAfterLast * levelDistance;
-		AddLands();
+		AddLandscapes();
 		AddStreets(streetTemplate);
 		AddLevelItems();
 		PlaceCup();
@@ -72,28 +72,28 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	void GetLevelItemPos()
 	{
 		var start = Node.FindChildRecursive("StartPos")!.Rect!.AnchoredPosition;
-		Span<int> counts = [0, 0];
+		Span<int> levelsPerRow = [0, 0];
 		for (var (i, row) = (0, 0); i < LevelCount; i++)
 		{
 			row = i % 2 == 1 ? 1 - row : row;
-			levelItemPosList.Add(start + levelDistance * ((row == 1 ? upperRowOffset : default) + new Vector2(counts[row]++, 0)));
+			levelItemPosList.Add(start + levelDistance * ((row == 1 ? upperRowOffset : default) + new Vector2(levelsPerRow[row]++, 0)));
 		}
 	}
 
-	void AddLands()
+	void AddLandscapes()
 	{
-		var width = PVEServer.Instance.Interval_Level / 2 * levelDistance;
+		var landscapeWidth = PVEServer.Instance.Interval_Level / 2 * levelDistance;
 		var lands = Node.FindChildRecursive("Lands")!;
-		for (var (i, x) = (0, levelItemPosList[0].X - SceneStart); x < Width; i++, x += width)
-			if (Assets.Spawn(Folder + landscapes[i % landscapes.Length], lands) is { } land)
+		for (var (i, x) = (0, levelItemPosList[0].X - FirstLevelOffset); x < Width; i++, x += landscapeWidth)
+			if (Assets.Spawn(Folder + landscapes[i % landscapes.Length], lands) is { } landscape)
 			{
-				var rect = land.MakeRect();
+				var rect = landscape.MakeRect();
 				(rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
-				(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
-				land.SetShown("Dusk", i > 0);
+				(rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(landscapeWidth, 0));
+				landscape.SetShown("Dusk", i > 0);
 				// Hide the football pitches in the background at the end of the career map, because the cup for winning the career is there.
-				land.SetShown("FarPitches", x + width < Width);
-				mapParts.Add((land, x - HazeWidth, x + width));
+				landscape.SetShown("FarPitches", x + landscapeWidth < Width);
+				mapParts.Add((landscape, x - HazeWidth, x + landscapeWidth));
 			}
 	}
 
@@ -132,7 +132,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		cup.Rect!.AnchoredPosition = position;
 		cup.SetShown("Won", PVEServer.Instance.AllLevelComplete());
 		mapParts.Add((cup, position.X - 2 * levelDistance, position.X + 2 * levelDistance));
-		levelItemPosList.Add(position + playerAtCup);
+		levelItemPosList.Add(position + portraitOffsetFromCup);
 	}
 
 	/// <summary>Places the player's portrait on the career map: at their level, or at the cup if they have won all levels.</summary>
@@ -162,7 +162,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 	public Vector2 PositionOf(int level) => levelItemPosList[level - 1];
 
 	/// <summary>Activates only the parts of the map between two horizontal positions.</summary>
-	public void ShowOnly(float from, float to)
+	public void ShowPartsBetween(float from, float to)
 	{
 		foreach (var part in mapParts)
 			part.Node.Active = part.To > from && part.From < to;

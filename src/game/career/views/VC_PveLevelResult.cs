@@ -10,15 +10,15 @@ namespace ZT4.Client;
 public sealed class VC_PveLevelResult : ViewComponetBase
 {
 	/// <summary>How long the game shows that the player has won a career level without rewards, in seconds.</summary>
-	const float WinTime = 1.6f;
+	const float LevelWonTime = 1.6f;
 
 	/// <summary>How long the game shows that the player has won a single career task, in seconds.</summary>
-	const float TaskTime = 0.9f;
+	const float TaskWonTime = 0.9f;
 
 	/// <summary>How long the player's character celebrates before the rewards cover them, in seconds.</summary>
 	const float CheerTime = 1.1f;
 
-	const float EnergyTime = 0.8f, PulseTime = 1.5f;
+	const float EnergyDisplayTime = 0.8f, PulseTime = 1.5f;
 
 	/// <summary>
 	/// How long the buttons ignore clicks after a lost career task, in seconds. Otherwise, a player who is still clicking to save the ball
@@ -33,17 +33,17 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	Button restartButton = null!, restartButton2 = null!, adsRestartButton = null!;
 	Timer? delayedAction;
-	bool win, end, skipMatch, promptsForEnergy;
+	bool hasWonTask, isChoiceMade, skipMatch, promptsForEnergy;
 
 	/// <summary>Whether the player has won the career level and has seen its rewards.</summary>
-	bool levelDone;
+	bool isLevelDone;
 
 	static PVEServer Career => PVEServer.Instance;
 
 	/// <summary>
 	/// Whether the player is between two attempts: they have lost a career task or won a level, and the next attempt hasn't started yet.
 	/// </summary>
-	public bool IsBetweenLevels => !end && (!win || levelDone);
+	public bool IsBetweenLevels => !isChoiceMade && (!hasWonTask || isLevelDone);
 
 	static bool FirstLevel => Career.CurrLevel is { subNum: 1 };
 
@@ -52,13 +52,13 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		win = paras.Get<bool>(0);
-		end = skipMatch = promptsForEnergy = levelDone = false;
-		Node.Child("WinBox")!.Active = win;
-		Node.Child("LoseBox")!.Active = !win;
-		EventLog.LogEvent(win ? "finish_sub_level" : "failed_sub_level", "level_id", Career.Level_id);
+		hasWonTask = paras.Get<bool>(0);
+		isChoiceMade = skipMatch = promptsForEnergy = isLevelDone = false;
+		Node.Child("WinBox")!.Active = hasWonTask;
+		Node.Child("LoseBox")!.Active = !hasWonTask;
+		EventLog.LogEvent(hasWonTask ? "finish_sub_level" : "failed_sub_level", "level_id", Career.Level_id);
 		ReportEnd();
-		if (win)
+		if (hasWonTask)
 			OnWin();
 		else
 			OnLose(Node.Child("LoseBox")!);
@@ -69,7 +69,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		if (Career.CurrLevel is not { } level)
 			return;
 		_ = long.TryParse(SavedSettings.GetText("GamePlayDuration"), CultureInfo.InvariantCulture, out var startTime);
-		Events.CareerTaskEnded(level.baseNum, level.subNum, win, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - startTime),
+		Events.CareerTaskEnded(level.baseNum, level.subNum, hasWonTask, (int)Game.Instance.MyScore, (int)(TimeHelper.utcNow - startTime),
 			level.subNum * 100 / 5);
 	}
 
@@ -79,7 +79,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Timer.Cancel(delayedAction);
 		delayedAction = RegisterTimer(seconds, () =>
 		{
-			if (end)
+			if (isChoiceMade)
 				return;
 			if (Win_MatchMenu.IsOpen)
 				RunAfterDelay(seconds, action);
@@ -88,9 +88,9 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		});
 	}
 
-	void EndChoice()
+	void MarkChoiceMade()
 	{
-		end = true;
+		isChoiceMade = true;
 		Timer.Cancel(delayedAction);
 		// The player has already decided what to do after losing the task. Remove the button that uses an ad ticket, because another click would
 		// now waste a ticket.
@@ -129,7 +129,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		else
 		{
 			ShowWinText(TextManager.Instance["TXT_PVE_Challenge_Success"], levelWon: true);
-			RunAfterDelay(WinTime, LeaveLevel);
+			RunAfterDelay(LevelWonTime, LeaveLevel);
 		}
 		var ads = AdsManager.Instance;
 		if (Career.CurrBaseLevel >= ads.interstitialAdsCfg.pveBaseLevelLimit)
@@ -158,7 +158,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	static void Cheer() => Player.GetMyPlayer()?.CrossFaceClip(AnimationId.StRoundWin01 + Chance.Visual.Next(3), 0.12f);
 
-	void GoToNextTask() => RunAfterDelay(TaskTime, static () =>
+	void GoToNextTask() => RunAfterDelay(TaskWonTime, static () =>
 	{
 		Career.MoveToNextLevel();
 		PrepareTask(false);
@@ -175,7 +175,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 			return;
 		}
 		EventLog.LogEvent("level_up", "level", Career.CurrBaseLevel);
-		levelDone = true;
+		isLevelDone = true;
 		GW_PveBoard.Shown?.ShowTask(false);
 		if (Career.energy > 0)
 			ViewStartCourtine(ContinueWithEnergy());
@@ -214,15 +214,15 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (IsInvited)
 		{
-			if (win)
+			if (hasWonTask)
 				ShowWinText(TextManager.Instance["TXT_PVE_Challenge_Success"], levelWon: true);
 			yield return Wait.Until(static () => !IsInvited && !Win_MatchMenu.IsOpen);
 		}
 		// In the meantime, the player may have clicked on another button.
-		if (end)
+		if (isChoiceMade)
 			yield break;
-		EndChoice();
-		if (win)
+		MarkChoiceMade();
+		if (hasWonTask)
 			yield return MoveBaseLevel();
 		else
 			ReturnToStartLevel(true);
@@ -320,23 +320,23 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	static bool OnlyTicketsLeft => Career.RemainAdsCount < 1;
 
 	/// <summary>After a defeat, offers the player a way to continue in return for watching a video or using an ad ticket.</summary>
-	/// <param name="skip">True to offer skipping the lost task, false to offer another attempt, or null to offer neither</param>
-	void ShowContinueButtons(bool? skip)
+	/// <param name="offerSkip">True to offer skipping the lost task, false to offer another attempt, or null to offer neither</param>
+	void ShowContinueButtons(bool? offerSkip)
 	{
-		skipMatch = skip == true;
-		adsRestartButton.Node.Active = restartButton2.Node.Active = skip != null;
+		skipMatch = offerSkip == true;
+		adsRestartButton.Node.Active = restartButton2.Node.Active = offerSkip != null;
 		Node.FindChildRecursive("NoFilmsText")!.Active = !FirstLevel && !Career.CanContinue;
-		restartButton.Node.Active = skip == null;
+		restartButton.Node.Active = offerSkip == null;
 		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : Texts.Continue];
 		adsRestartButton.SetPicture("Price", OnlyTicketsLeft ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
-		Node.FindChildRecursive("AdTicketRoot")!.Active = skip != null && !OnlyTicketsLeft && AdTicketBox.HasTicket();
-		if (skip == false)
+		Node.FindChildRecursive("AdTicketRoot")!.Active = offerSkip != null && !OnlyTicketsLeft && AdTicketBox.HasTicket();
+		if (offerSkip == false)
 			Events.VideoOffered(VideoPlacement.CareerLevel);
 	}
 
 	void OnAdsButtonClick()
 	{
-		if (end)
+		if (isChoiceMade)
 			return;
 		Timer.Cancel(delayedAction);
 		if (OnlyTicketsLeft)
@@ -353,7 +353,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void OnAdTicketButtonClick()
 	{
-		if (end)
+		if (isChoiceMade)
 			return;
 		if (skipMatch)
 			SkipLevel();
@@ -366,7 +366,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void SkipLevel()
 	{
-		EndChoice();
+		MarkChoiceMade();
 		// Tell the server that the player has watched a video or used an ad ticket. Despite its name, this request doesn't restart the level.
 		Career.RequestRestartLevel();
 		Career.SkilMatch();
@@ -378,7 +378,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void ContinueGame()
 	{
-		EndChoice();
+		MarkChoiceMade();
 		Career.RestartCurrLevel();
 		Career.RequestRestartLevel();
 		Events.CareerTaskContinued(Career.CurrBaseLevel);
@@ -387,7 +387,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void OnRestartButtonClick()
 	{
-		if (end)
+		if (isChoiceMade)
 			return;
 		Timer.Cancel(delayedAction);
 		if (FirstLevel)
@@ -400,7 +400,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 
 	void ReturnToStartLevel(bool consumeEnergy)
 	{
-		EndChoice();
+		MarkChoiceMade();
 		if (!consumeEnergy)
 		{
 			Restart();
@@ -409,14 +409,14 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Career.RequestConsumeEnergy();
 		AdsManager.Instance.CountRetry(Career.CurrBaseLevel);
 		Node.Child("LoseBox")!.FindChildRecursive("EnergyBox")!.Active = true;
-		RegisterTimer(EnergyTime, Restart);
+		RegisterTimer(EnergyDisplayTime, Restart);
 
 		void Restart()
 		{
 			// Don't restart the level while the pause menu is open, because the menu would close together with this view.
 			if (Win_MatchMenu.IsOpen)
 			{
-				RegisterTimer(EnergyTime, Restart);
+				RegisterTimer(EnergyDisplayTime, Restart);
 				return;
 			}
 			Career.ReturnToStartLevel();
@@ -438,20 +438,20 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		switch (message)
 		{
 			// After midnight, new videos are available.
-			case PveLevelRecordMsg when !end && !win: UpdateLoseButtonAndAnim(); break;
+			case PveLevelRecordMsg when !isChoiceMade && !hasWonTask: UpdateLoseButtonAndAnim(); break;
 			case PveResetEnergyMsg when promptsForEnergy && Career.energy > 0:
 				promptsForEnergy = false;
 				ViewManager.Instance.CloseWindow(WindowID.Win_PromptBox);
 				ViewStartCourtine(ContinueWithEnergy());
 				break;
-			case PveRestartByMoneyMsg { Successed: true } when !end && !win:
-				EndChoice();
+			case PveRestartByMoneyMsg { Successed: true } when !isChoiceMade && !hasWonTask:
+				MarkChoiceMade();
 				Career.RestartCurrLevel();
 				PrepareTask(false);
 				break;
 			default:
 				if (message.OpCode() == OPCODE_GAME.MsgPveBackMainview)
-					EndChoice();
+					MarkChoiceMade();
 				break;
 		}
 	}

@@ -80,7 +80,7 @@ public sealed class Win_CheckpointSelected : UIWindowBase
 	void ShowVisibleParts()
 	{
 		var left = scrollView.Offset.X;
-		panel.ShowOnly(left, left + scrollView.Node.Rect!.Size.X);
+		panel.ShowPartsBetween(left, left + scrollView.Node.Rect!.Size.X);
 	}
 
 	/// <summary>Returns the scroll position that centres the player's current level, as far as the ends of the map allow.</summary>

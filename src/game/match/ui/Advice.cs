@@ -10,11 +10,11 @@ public static class Advice
 	/// <summary>How many recent pieces of advice are remembered, so that they aren't repeated.</summary>
 	const int RememberedCount = 2;
 
-	/// <param name="fitting">The IDs of all advice texts that fit the defeat, most helpful first</param>
-	public static string Choose(params string[] fitting)
+	/// <param name="candidates">The IDs of all advice texts that fit the defeat, most helpful first</param>
+	public static string Choose(params string[] candidates)
 	{
 		List<string> recentAdvice = [.. SavedSettings.GetText(RecentAdviceKey).Split(' ')];
-		var chosen = fitting.MinBy(recentAdvice.IndexOf)!;
+		var chosen = candidates.MinBy(recentAdvice.IndexOf)!;
 		recentAdvice.Remove(chosen);
 		SavedSettings.Set(RecentAdviceKey, string.Join(' ', recentAdvice.Append(chosen).TakeLast(RememberedCount)));
 		return chosen;

@@ -24,7 +24,7 @@ public sealed class ConnectionWarning : Component
 		shownSeconds = seconds;
 		this.SetShown("Short", silence is > 0 and < TextDelay);
 		this.SetShown("Long", silence >= TextDelay);
-		var waiting = TextManager.Instance.Fill(Texts.WaitingForPlayer, DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname);
-		this.ReplaceText("Words", $"{waiting} {Math.Max(0, MatchRule.ReconnectTimeout - seconds)}");
+		var waitingText = TextManager.Instance.Fill(Texts.WaitingForPlayer, DataCenter.Instance.OppPlayerMsg?.BasicData?.Nickname);
+		this.ReplaceText("Words", $"{waitingText} {Math.Max(0, MatchRule.ReconnectTimeout - seconds)}");
 	}
 }

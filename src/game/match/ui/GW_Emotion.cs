@@ -15,7 +15,7 @@ public sealed class GW_Emotion : WidgetBase
 	const float Cooldown = 5;
 
 	/// <summary>How long a speech bubble stays visible, in seconds.</summary>
-	const float DurationTime = 2;
+	const float BubbleTime = 2;
 
 	const float SkillFade = 0.6f;
 
@@ -28,13 +28,13 @@ public sealed class GW_Emotion : WidgetBase
 	/// <summary>
 	/// The highest position of a speech bubble on the screen, as a share of the screen's height. Further up, it would cover the scoreboard.
 	/// </summary>
-	const float MaxBubblePosition = 0.75f;
+	const float MaxBubbleScreenY = 0.75f;
 
 	/// <summary>
 	/// The highest position of a speech bubble while the result of a shot is visible, as a share of the screen's height. Further up, it would
 	/// cover the result.
 	/// </summary>
-	const float MaxPositionBelowResult = 0.59f;
+	const float MaxBubbleScreenYBelowResult = 0.59f;
 
 	/// <summary>How quickly speech bubbles make room for the result of a shot, as a share of the screen's height per second.</summary>
 	const float MakeRoomSpeed = 1;
@@ -79,7 +79,7 @@ public sealed class GW_Emotion : WidgetBase
 	readonly PlayerEffects myEffects = new(), oppEffects = new();
 	Node? emotionGrid;
 	Button? emotionBtn;
-	float maxPosition = MaxBubblePosition;
+	float maxBubbleScreenY = MaxBubbleScreenY;
 
 	static DataCenter Data => DataCenter.Instance;
 
@@ -187,7 +187,7 @@ public sealed class GW_Emotion : WidgetBase
 		bubble.LocalScale = new(0.3f);
 		var hasLost = VC_RoundResult.Loser?.Player == (effects == myEffects ? myPlayer : oppPlayer);
 		Tween.Scale(bubble, new(hasLost ? LoserBubbleScale : 1), 0.25f).With(Ease.Spring);
-		effects.BubbleTimer = RegisterTimer(DurationTime, () => Remove(effects));
+		effects.BubbleTimer = RegisterTimer(BubbleTime, () => Remove(effects));
 		// Only play a sound for emojis from the opponent, and never while the ball is flying.
 		if (effects == oppEffects && Ball.GetBall() is not { BallState: BallState.Flying })
 			SoundsManger.Instance.Play(SoundID.Hint, volume: OpponentVolume);
@@ -228,7 +228,7 @@ public sealed class GW_Emotion : WidgetBase
 		if (ViewManager.Instance.CurrentViewID == ViewID.ResultView)
 			ShowGrid(false);
 		var speed = GoalResultText.GameResult_Text.Live() == null ? MakeRoomSpeed : -MakeRoomSpeed;
-		maxPosition = Math.Clamp(maxPosition + speed * Clock.Delta, MaxPositionBelowResult, MaxBubblePosition);
+		maxBubbleScreenY = Math.Clamp(maxBubbleScreenY + speed * Clock.Delta, MaxBubbleScreenYBelowResult, MaxBubbleScreenY);
 		PlaceBubbles();
 		if (Pointer.Phase == PointerPhase.Began && emotionGrid is { Active: true } && UIPointer.Hovered == null)
 			ShowGrid(Match.isOpenEmotion = false);
@@ -263,13 +263,13 @@ public sealed class GW_Emotion : WidgetBase
 	{
 		if (CameraManager.Instance!.CurrentCamera is not { } camera || Canvas.Main is not { } mainCanvas)
 			return;
-		var head = player.Node.FindChildRecursive("Bip01 Head")?.Position ?? player.Node.Position;
-		head.Y = MathF.Max(head.Y, MinBubbleHeight);
-		var screenPosition = camera.WorldToScreen(head + Vector3.Transform(offset, camera.Node.Rotation));
+		var headPosition = player.Node.FindChildRecursive("Bip01 Head")?.Position ?? player.Node.Position;
+		headPosition.Y = MathF.Max(headPosition.Y, MinBubbleHeight);
+		var screenPosition = camera.WorldToScreen(headPosition + Vector3.Transform(offset, camera.Node.Rotation));
 		node.Active = screenPosition.Z > MinDistance;
 		var margin = Screen.Height * EdgeMargin;
 		node.Position = mainCanvas.ScreenToWorld(new(MathF.Max(margin, MathF.Min(screenPosition.X, Screen.Width - margin)),
-			MathF.Min(screenPosition.Y, Screen.Height * maxPosition)));
+			MathF.Min(screenPosition.Y, Screen.Height * maxBubbleScreenY)));
 		CoordinateSysExt.ResetZ(node);
 	}
 

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class KeeperClickControl : Component
 {
-	const float SettleAfter = 0.8f, HideAfter = 0.5f, RingEnd = 0.28f;
+	const float SettleAfter = 0.8f, HideAfter = 0.5f, FinalRingScale = 0.28f;
 
 	static KeeperClickControl? instance;
 
@@ -19,7 +19,7 @@ public sealed class KeeperClickControl : Component
 	Timer? timer, hideTimer;
 	Vector3 startPosition;
 	(Camera Camera, Vector3 Point)? pinned;
-	bool isPlaying;
+	bool isDragging;
 
 	protected override void OnCreated()
 	{
@@ -115,19 +115,19 @@ public sealed class KeeperClickControl : Component
 			return;
 		Timer.Cancel(hint.hideTimer);
 		hint.Place(screenPos);
-		hint.ShowProgress(duration);
+		hint.ShrinkRing(duration);
 	}
 
-	void MoveTo(Vector2 screen)
+	void MoveTo(Vector2 screenPosition)
 	{
 		if (Canvas.Main is { } canvas)
-			Node.Position = canvas.ScreenToWorld(screen);
+			Node.Position = canvas.ScreenToWorld(screenPosition);
 		CoordinateSysExt.ResetZ(Node);
 	}
 
-	void Place(Vector2 screen)
+	void Place(Vector2 screenPosition)
 	{
-		MoveTo(screen);
+		MoveTo(screenPosition);
 		if (trail is { Node.Active: true })
 			trail.Add(Node.Position);
 	}
@@ -154,9 +154,9 @@ public sealed class KeeperClickControl : Component
 	void OnDrag()
 	{
 		ShowTrail(true);
-		if (isPlaying)
+		if (isDragging)
 			return;
-		isPlaying = true;
+		isDragging = true;
 		Timer.Cancel(timer);
 		timer = Timer.Register(SettleAfter, () => perfectImage.Colour = Colour.White);
 	}
@@ -165,7 +165,7 @@ public sealed class KeeperClickControl : Component
 	{
 		ShowTrail(true);
 		Place(pos);
-		isPlaying = false;
+		isDragging = false;
 		Timer.Cancel(hideTimer);
 		hideTimer = Timer.Register(HideAfter, () =>
 		{
@@ -174,11 +174,12 @@ public sealed class KeeperClickControl : Component
 		});
 	}
 
-	void ShowProgress(float seconds)
+	void ShrinkRing(float seconds)
 	{
 		outImage.Node.LocalScale = Vector3.One;
 		Show(ring: true, dark: true, light: false);
-		currentTweener = Tween.Scale(outImage.Node, new(RingEnd), seconds).With(Ease.Linear).OnDone(() => Show(ring: true, dark: false, light: true));
+		currentTweener = Tween.Scale(outImage.Node, new(FinalRingScale), seconds).With(Ease.Linear)
+			.OnDone(() => Show(ring: true, dark: false, light: true));
 	}
 
 	void FadeMark(float alpha, float seconds, Action? onDone)

@@ -14,11 +14,11 @@ public sealed class MatchBalance : Component
 			[("LoseCoinText", coins), ("LosePointsText", points), ("LoseFansText", fans), ("LoseEnergyText", energy)];
 		foreach (var (name, change) in changes)
 		{
-			var number = Node.FindChildRecursive(name)!;
-			var text = number.Get<Text>()!;
+			var numberNode = Node.FindChildRecursive(name)!;
+			var text = numberNode.Get<Text>()!;
 			text.Value = change.ToString("+0;-0;0", CultureInfo.InvariantCulture);
 			text.Colour = Styles.Colour(change > 0 ? "pitch" : "wine");
-			number.Parent!.Active = change != 0;
+			numberNode.Parent!.Active = change != 0;
 		}
 		return (coins, points, fans, energy) != (0, 0, 0, 0);
 	}

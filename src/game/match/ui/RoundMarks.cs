@@ -12,7 +12,7 @@ sealed class RoundMarks
 	public Sprite? Miss { get; init; }
 
 	/// <summary>The background image for the number of a future round, or null for none.</summary>
-	public Sprite? Open { get; init; }
+	public Sprite? NotPlayed { get; init; }
 
 	/// <summary>Uses the first children of a row as slots for round results and hides the others.</summary>
 	public void SetUp(Node row, int count)
@@ -37,7 +37,7 @@ sealed class RoundMarks
 			var (mark, number) = slots[i];
 			if (mark != null)
 			{
-				mark.Sprite = !played ? Open : results[round - 1] ? Goal : Miss;
+				mark.Sprite = !played ? NotPlayed : results[round - 1] ? Goal : Miss;
 				mark.Enabled = mark.Sprite != null;
 			}
 			if (number == null)

@@ -12,12 +12,12 @@ public sealed class ScoreBoard : WidgetBase
 {
 	const float NameWidth = 350;
 
-	readonly RoundMarks myScoreBoard = NewMarks(), oppScoreBoard = NewMarks();
+	readonly RoundMarks myScoreBoard = CreateRoundMarks(), oppScoreBoard = CreateRoundMarks();
 	Sprite? homeBg, visitBg;
-	Text? myUserName, oppUserName, findOppUserName, myCenterScore, oppCenterScore;
+	Text? myUserName, oppUserName, searchingText, myCenterScore, oppCenterScore;
 	Image? myNationImage, oppNationImage, myBg, oppBg;
 	VC_HeadSculpture? myHeadSculpture, oppHeadSculpture;
-	Node? stakes, flashButton, raiseBtn;
+	Node? stakes, raiseOfferButton, raiseBtn;
 	Node myRounds = null!, oppRounds = null!, myFans = null!, oppFans = null!;
 	bool canRaise, cacheFlag;
 
@@ -59,7 +59,7 @@ public sealed class ScoreBoard : WidgetBase
 			var portraits = Node.AllBelow<VC_HeadSculpture>().ToArray();
 			myHeadSculpture = portraits.FirstOrDefault(p => p.headSculptureType == HeadSculptureTye.MySculpture);
 			oppHeadSculpture = portraits.FirstOrDefault(p => p.headSculptureType == HeadSculptureTye.OppSculpture);
-			SetUpFlashButton();
+			SetUpRaiseOfferButton();
 		}
 		FillPot();
 		SetUpRaiseButton();
@@ -70,7 +70,7 @@ public sealed class ScoreBoard : WidgetBase
 		ShowNamesOnOpen();
 		ShowScores();
 		RefeshHomeOrVisit();
-		ShowHome(false);
+		ShowHomeBadge(false);
 		cacheFlag = true;
 	}
 
@@ -78,7 +78,7 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		myUserName = Node.Get<Text>("MyUserName");
 		oppUserName = Node.Get<Text>("OppUserName");
-		findOppUserName = Node.Get<Text>("FindOppUserName");
+		searchingText = Node.Get<Text>("FindOppUserName");
 		myNationImage = Node.Get<Image>("MyNationImage");
 		oppNationImage = Node.Get<Image>("OppNationImage");
 		myBg = Node.Get<Image>("MyBg");
@@ -89,7 +89,7 @@ public sealed class ScoreBoard : WidgetBase
 		(myRounds, myFans) = (my.Child("RoundsBg")!, my.Child("myFans")!);
 		(oppRounds, oppFans) = (opp.Child("RoundsBg")!, opp.Child("oppFans")!);
 		stakes = Node.FindChildRecursive("Stakes");
-		flashButton = Node.FindChildRecursive("FlashButton");
+		raiseOfferButton = Node.FindChildRecursive("FlashButton");
 		raiseBtn = Node.FindChildRecursive("RaiseBtn");
 
 		homeBg = LoadSprite("UI/Match/Board_Score_home");
@@ -98,11 +98,11 @@ public sealed class ScoreBoard : WidgetBase
 
 	static Sprite? LoadSprite(string path) => ResourceManager.Instance.Load<Sprite>(path);
 
-	static RoundMarks NewMarks() => new()
+	static RoundMarks CreateRoundMarks() => new()
 	{
 		Goal = LoadSprite("UI/Match/Symbol_Scorewin"),
 		Miss = LoadSprite("UI/Match/Symbol_Scorelose"),
-		Open = LoadSprite("UI/Match/Symbol_Scoreblack"),
+		NotPlayed = LoadSprite("UI/Match/Symbol_Scoreblack"),
 	};
 
 	// Names and score
@@ -110,7 +110,7 @@ public sealed class ScoreBoard : WidgetBase
 	void ShowNamesOnOpen()
 	{
 		if (Player.GetMyPlayer()?.Profile.BasicData is { } mine)
-			ShowMine(mine);
+			ShowMyPlayer(mine);
 		else
 			SetMyName(TextManager.Instance[Texts.SearchingForOpponent]);
 
@@ -124,13 +124,13 @@ public sealed class ScoreBoard : WidgetBase
 	internal void ShowSearch()
 	{
 		SetOppName("");
-		if (findOppUserName != null)
-			findOppUserName.Value = TextManager.Instance[Texts.SearchingForOpponent];
+		if (searchingText != null)
+			searchingText.Value = TextManager.Instance[Texts.SearchingForOpponent];
 		if (oppNationImage != null)
 			oppNationImage.Node.Active = false;
 	}
 
-	void ShowMine(PlayerData data)
+	void ShowMyPlayer(PlayerData data)
 	{
 		SetMyName(data.Nickname);
 		SetNation(myNationImage, data.Nation);
@@ -152,8 +152,8 @@ public sealed class ScoreBoard : WidgetBase
 	{
 		if (oppUserName != null)
 			UITools.AdaptText(oppUserName, name, NameWidth);
-		if (findOppUserName != null)
-			findOppUserName.Value = "";
+		if (searchingText != null)
+			searchingText.Value = "";
 	}
 
 	public void SetNation(Image? image, string countryShortName)
@@ -199,7 +199,7 @@ public sealed class ScoreBoard : WidgetBase
 
 	/// <summary>Shows a house next to the name of the home player.</summary>
 	/// <param name="isKnown">Whether it has already been decided who plays at home. If not, the house is hidden</param>
-	void ShowHome(bool isKnown)
+	void ShowHomeBadge(bool isKnown)
 	{
 		this.SetShown("MyHome", isKnown && DataCenter.Instance.IsHome);
 		this.SetShown("OppHome", isKnown && !DataCenter.Instance.IsHome);
@@ -225,16 +225,16 @@ public sealed class ScoreBoard : WidgetBase
 		{
 			case OPCODE_GAME.MsgRecievePlayerprofile:
 				if (Player.GetMyPlayer()?.Profile.BasicData is { } mine)
-					ShowMine(mine);
+					ShowMyPlayer(mine);
 				if (Player.GetOppPlayer()?.Profile.BasicData is { } opp)
 					ShowOpponent(opp);
 				break;
 			case OPCODE_GAME.MsgViewSwitched:
-				FollowView(ViewManager.Instance.CurrentViewID);
+				AdaptToView(ViewManager.Instance.CurrentViewID);
 				break;
 			case OPCODE_GAME.MsgGetHomeOrVisit:
 				RefeshHomeOrVisit();
-				ShowHome(true);
+				ShowHomeBadge(true);
 				break;
 			case OPCODE_GAME.OpStartGame:
 				canRaise = true;
@@ -251,7 +251,7 @@ public sealed class ScoreBoard : WidgetBase
 				break;
 			case OPCODE_GAME.OpRaiseMsg:
 				hasAccepted = false;
-				flashButton.SetShown(true);
+				raiseOfferButton.SetShown(true);
 				AllowRaise(false);
 				break;
 			case OPCODE_GAME.OpRaiseResultMsg:
@@ -260,7 +260,7 @@ public sealed class ScoreBoard : WidgetBase
 		}
 	}
 
-	void FollowView(string view)
+	void AdaptToView(string view)
 	{
 		switch (view)
 		{
@@ -322,12 +322,12 @@ public sealed class ScoreBoard : WidgetBase
 
 	// Raising the stake
 
-	void SetUpFlashButton()
+	void SetUpRaiseOfferButton()
 	{
-		if (flashButton?.Get<Button>() is not { } button)
+		if (raiseOfferButton?.Get<Button>() is not { } button)
 			return;
-		button.SetClick(AskToAccept);
-		flashButton.Active = false;
+		button.SetClick(AskToAcceptRaise);
+		raiseOfferButton.Active = false;
 	}
 
 	// Each match starts with a new pot that contains both entry fees.
@@ -345,12 +345,12 @@ public sealed class ScoreBoard : WidgetBase
 		if (raiseBtn?.Get<Button>() is not { } button)
 			return;
 		raiseBtn.Active = Gaming.showRaiseBtn;
-		button.SetClick(Raise);
+		button.SetClick(RequestRaise);
 	}
 
 	void ResetRaise()
 	{
-		flashButton.SetShown(false);
+		raiseOfferButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);
 		raiseBtn.SetShown(true);
 	}
@@ -361,7 +361,7 @@ public sealed class ScoreBoard : WidgetBase
 		raiseBtn.SetShown(allow);
 	}
 
-	void Raise()
+	void RequestRaise()
 	{
 		hasAccepted = false;
 		if (canRaise)
@@ -373,13 +373,13 @@ public sealed class ScoreBoard : WidgetBase
 	/// Asks the player whether to accept the opponent's raise of the stake. The question appears on the scoreboard, because a window would
 	/// cover the goal.
 	/// </summary>
-	void AskToAccept()
+	void AskToAcceptRaise()
 	{
 		this.ReplaceText("RaiseQuestionText", TextManager.Instance.Fill(Texts.RaisedStakeQuestion, RaiseStake));
 		this.SetShown("RaiseQuestion", true);
-		this.SetButton("confirmBtn", null, () => Answer(true));
-		this.SetButton("cancelBtn", null, () => Answer(false));
-		flashButton.SetShown(false);
+		this.SetButton("confirmBtn", null, () => AnswerRaise(true));
+		this.SetButton("cancelBtn", null, () => AnswerRaise(false));
+		raiseOfferButton.SetShown(false);
 	}
 
 	/// <summary>
@@ -387,13 +387,13 @@ public sealed class ScoreBoard : WidgetBase
 	/// </summary>
 	bool hasAccepted;
 
-	void Answer(bool accepted)
+	void AnswerRaise(bool accepted)
 	{
 		hasAccepted = accepted;
 		this.SetShown("RaiseQuestion", false);
 		Game.SendExternalMsg(new RaiseResultMsg { Succeeded = accepted, Money = accepted ? RaiseStake : 0 });
 		if (accepted)
-			AddRaise();
+			AddRaiseToPot();
 		else
 			canRaise = false;
 		AllowRaise(accepted);
@@ -407,12 +407,12 @@ public sealed class ScoreBoard : WidgetBase
 		// If the opponent hasn't responded to a raise of the stake when the next shot starts, the server withdraws the raise. Its message then
 		// contains the amount of the next possible raise, or 0 if the players can't raise the stake again.
 		canRaise = accepted || answer.Money > 0;
-		flashButton.SetShown(false);
+		raiseOfferButton.SetShown(false);
 		this.SetShown("RaiseQuestion", false);
 		if (accepted)
-			AddRaise();
+			AddRaiseToPot();
 		else if (hasAccepted)
-			AddRaise(-1);
+			AddRaiseToPot(-1);
 		hasAccepted = false;
 		AllowRaise(canRaise);
 	}
@@ -420,15 +420,15 @@ public sealed class ScoreBoard : WidgetBase
 	/// <summary>Shows how the coins fly from the pot to the winner after the match.</summary>
 	public void PayOut(bool toMe)
 	{
-		if (!hasPot || Node.Get<Text>("CurrentStakeText") is not { } pot
-			|| Node.FindChildRecursive(toMe ? "MyPortrait" : "OppPortrait") is not { } winner)
+		if (!hasPot || Node.Get<Text>("CurrentStakeText") is not { } potText
+			|| Node.FindChildRecursive(toMe ? "MyPortrait" : "OppPortrait") is not { } winnerPortrait)
 			return;
 		stakes.SetShown(true);
 		raiseBtn.SetShown(false);
-		Assets.Spawn("UIPrefab/ViewComponet/CoinAni", Node)?.Get<VC_CoinAni>()?.PayOut(pot, winner);
+		Assets.Spawn("UIPrefab/ViewComponet/CoinAni", Node)?.Get<VC_CoinAni>()?.PayOut(potText, winnerPortrait);
 	}
 
-	void AddRaise(int raises = 1)
+	void AddRaiseToPot(int raises = 1)
 	{
 		Gaming.Raise(raises * (int)RaiseStake);
 		this.ReplaceText("CurrentStakeText", Gaming.coinCount.ToString());

@@ -94,8 +94,8 @@ public sealed class SwipeTrail : Graphic
 
 	void DrawDots(CanvasPainter painter, ReadOnlySpan<Vector2> path)
 	{
-		var pixels = (int)MathF.Ceiling(DotSize * painter.Scale);
-		var texture = Dot!.GetTexture(pixels, pixels);
+		var textureSize = (int)MathF.Ceiling(DotSize * painter.Scale);
+		var texture = Dot!.GetTexture(textureSize, textureSize);
 		var length = 0f;
 		for (var i = 1; i < path.Length; i++)
 			length += Vector2.Distance(path[i - 1], path[i]);

@@ -40,19 +40,19 @@ public sealed class VC_CoinAni : Component
 		StartRoutine(ChangeCoinValue(0, pot, CountTime, matchTotalCoinText));
 		for (var i = 0; i < 9; i++)
 		{
-			Fly(matchView?.FindChildRecursive($"MyCoinIcon{i + 1}"), Path("MyPathPoint", 1, 8), i * 0.06f, null);
-			Fly(matchView?.FindChildRecursive($"OppCoinIcon{i + 1}"), Path("OppPathPoint", 1, 8), i * 0.06f, _ => Write(matchTotalCoinText, pot));
+			Fly(matchView?.FindChildRecursive($"MyCoinIcon{i + 1}"), FindPath("MyPathPoint", 1, 8), i * 0.06f, null);
+			Fly(matchView?.FindChildRecursive($"OppCoinIcon{i + 1}"), FindPath("OppPathPoint", 1, 8), i * 0.06f, _ => Write(matchTotalCoinText, pot));
 		}
 	}
 
 	/// <summary>
 	/// Lets coins fly from the pot to the winner of the match, then destroys this node. This is only an animation: the server pays the coins.
 	/// </summary>
-	public void PayOut(Text pot, Node winner)
+	public void PayOut(Text potText, Node winnerPortrait)
 	{
 		const int Coins = 10;
-		StartRoutine(ChangeCoinValue(GamingManager.Instance.coinCount, 0, CountTime, pot));
-		Vector3 from = pot.Node.Position, to = winner.Position;
+		StartRoutine(ChangeCoinValue(GamingManager.Instance.coinCount, 0, CountTime, potText));
+		Vector3 from = potText.Node.Position, to = winnerPortrait.Position;
 		var dip = new Vector3(0, Vector3.Distance(from, to) / 4, 0);
 		for (var i = 1; i <= Coins; i++)
 			Fly(Node.FindChildRecursive("MyCoinIcon1")?.Copy(Node), [from, (from + to) / 2 - dip, to], i * 0.06f,
@@ -60,12 +60,12 @@ public sealed class VC_CoinAni : Component
 
 		void EmptyPot(Node last)
 		{
-			Write(pot, 0);
+			Write(potText, 0);
 			Node.Destroy();
 		}
 	}
 
-	Vector3[] Path(string name, int first, int count) =>
+	Vector3[] FindPath(string name, int first, int count) =>
 		[.. Enumerable.Range(first, count).Select(i => Node.FindChildRecursive(name + i)).OfType<Node>().Select(p => p.Position)];
 
 	static void Fly(Node? coin, Vector3[] path, float delay, Action<Node>? onLanded)

@@ -71,7 +71,7 @@ public sealed class VC_CourtPreview : ViewComponetBase
 	internal static void ReportReady(ViewComponetBase preview)
 	{
 		Game.Instance.SendExternalMsg(new PlayerIntroFinishedMsg());
-		preview.Node.GetBelow<VC_LateOpponent>()?.Await();
+		preview.Node.GetBelow<VC_LateOpponent>()?.WarnIfLate();
 	}
 
 	void StartFlight()

@@ -17,7 +17,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	bool cacheFlag;
 
 	/// <summary>Counts the pictures that were set or requested. If a requested picture arrives late, it doesn't replace a newer one.</summary>
-	int pictureVersion;
+	int portraitVersion;
 
 	/// <summary>Whether the dark overlay of the shooter's countdown is visible when the portrait appears.</summary>
 	public bool showSculptrueMask { get; set; }
@@ -47,7 +47,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	public void SetHeadSculpture(Texture? texture)
 	{
 		SetUp();
-		pictureVersion++;
+		portraitVersion++;
 		headImage.Texture = texture;
 	}
 
@@ -55,10 +55,10 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	public void SetHeadSculpture(string path)
 	{
 		SetHeadSculpture((Texture?)null);
-		var requestedVersion = pictureVersion;
+		var requestedVersion = portraitVersion;
 		SpritePool.Instance.SetHeadIcon(texture =>
 		{
-			if (headImage.Live() != null && requestedVersion == pictureVersion)
+			if (headImage.Live() != null && requestedVersion == portraitVersion)
 				SetHeadSculpture(texture);
 		}, path, null);
 	}

@@ -42,23 +42,23 @@ partial class VC_Keeping
 	/// <summary>
 	/// If the shot went in, records what the keeper did wrong. Then forgets their dive, so that it isn't evaluated again for the next shot.
 	/// </summary>
-	void RecordMistake(Ball shot)
+	void RecordMistake(Ball shotBall)
 	{
-		if (shot.BallResult == BallResult.Goal && !FrameManager.Instance.Replaying)
-			Game.Session.KeeperMistakes.Add(FindMistake(shot));
+		if (shotBall.BallResult == BallResult.Goal && !FrameManager.Instance.Replaying)
+			Game.Session.KeeperMistakes.Add(FindMistake(shotBall));
 		roundState.Dive = null;
 	}
 
-	KeeperMistake FindMistake(Ball shot)
+	KeeperMistake FindMistake(Ball shotBall)
 	{
-		if (shot.CollideBody || shot.CollideHand)
+		if (shotBall.CollideBody || shotBall.CollideHand)
 			return KeeperMistake.None;
 		if (roundState.Dive is not { } dive)
 			return KeeperMistake.StoodStill;
 		var elapsed = FrameManager.Instance.GetFrameTime() - dive.StartTime;
 		if (dive.BeforeKick || elapsed > dive.LeaveTime)
 			return KeeperMistake.TooEarly;
-		var distance = Vector2.Distance(dive.Target, new(shot.JudgedPosition.Y, shot.JudgedPosition.Z));
+		var distance = Vector2.Distance(dive.Target, new(shotBall.JudgedPosition.Y, shotBall.JudgedPosition.Z));
 		return distance < MisplacedDistance && elapsed < dive.ReachTime ? KeeperMistake.TooLate : KeeperMistake.WrongPlace;
 	}
 
@@ -69,8 +69,8 @@ partial class VC_Keeping
 	{
 		const uint MaxDelay = 2500;
 		if (HaveDived || Pointer.Phase != PointerPhase.Began || UIPointer.Hovered != null || FrameManager.Instance.Replaying
-			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kick }
-			|| FrameManager.Instance.GetFrameTime() > kick + MaxDelay)
+			|| ball is not { BallResult: BallResult.Goal, LastShootTime: { } kickTime }
+			|| FrameManager.Instance.GetFrameTime() > kickTime + MaxDelay)
 			return;
 		if (Game.Session.KeeperMistakes is [.., KeeperMistake.StoodStill] mistakes)
 			mistakes[^1] = KeeperMistake.TooLate;

@@ -16,16 +16,16 @@ partial class VC_Keeping
 		/// <summary>Sidesteps that haven't started yet.</summary>
 		public readonly Queue<SyncMovingCmdMsg.Types.Direction> BufferedMoveCmds = [];
 
-		public bool PressLeft, PressRight;
+		public bool IsSteppingLeft, IsSteppingRight;
 
 		/// <summary>How many logic frames remain until the current sidestep ends, or -1 if the keeper isn't sidestepping.</summary>
-		public int SidestepFramesLeft = -1;
+		public int RemainingSidestepFrames = -1;
 
 		/// <summary>Whether the player is aiming a dive with the pointer.</summary>
-		public bool Slide;
+		public bool IsSwiping;
 
 		/// <summary>Whether the player has just released the pointer to start a dive.</summary>
-		public bool EndSlide;
+		public bool HasSwipeEnded;
 
 		/// <summary>Where the player has tapped to make the keeper dive.</summary>
 		public readonly List<Vector2> CachedDivePoints = [];

@@ -17,7 +17,7 @@ public sealed partial class VC_Keeping
 	public Colour[] SkillGradient { get; set; } = [new(0.94f, 0.27f, 0.24f), new(1, 0.76f, 0.18f), new(0.39f, 0.86f, 0.37f)];
 
 	/// <summary>The time since the last frame, in seconds. 0 while the round is paused.</summary>
-	static float ElapsedTime => Win_MatchMenu.IsRoundPaused ? 0 : Clock.Delta;
+	static float FrameDuration => Win_MatchMenu.IsRoundPaused ? 0 : Clock.Delta;
 
 	void OpenSkillBlock()
 	{
@@ -64,14 +64,14 @@ public sealed partial class VC_Keeping
 			yield break;
 		}
 
-		var skills = SkillManager.Instance.GetEquipedKeepSkillCount();
-		ViewStartCourtine(SkillCountTimeAnimation(skills));
+		var skillCount = SkillManager.Instance.GetEquipedKeepSkillCount();
+		ViewStartCourtine(SkillCountTimeAnimation(skillCount));
 		if (skillReadyBlock != null)
 			skillReadyBlock.Active = true;
 		Write(tempSkillReadyTimeText, "");
-		for (var timeLeft = SkillSeconds; timeLeft > 0; timeLeft -= ElapsedTime)
+		for (var timeLeft = SkillSeconds; timeLeft > 0; timeLeft -= FrameDuration)
 		{
-			Write(skillReadyTimeText, skills > 0 ? ((int)MathF.Ceiling(timeLeft)).ToString() : "");
+			Write(skillReadyTimeText, skillCount > 0 ? ((int)MathF.Ceiling(timeLeft)).ToString() : "");
 			yield return null;
 		}
 		ShowSkillBlock(false);
@@ -96,9 +96,9 @@ public sealed partial class VC_Keeping
 		background.Node.LocalScale = new(scale, scale, 1);
 		if (skillReadyTimeText != null)
 			skillReadyTimeText.Node.LocalScale = new(scale, scale, 1);
-		for (var time = SkillSeconds; ring.Active; time -= ElapsedTime)
+		for (var timeLeft = SkillSeconds; ring.Active; timeLeft -= FrameDuration)
 		{
-			var share = Math.Clamp(time / SkillSeconds, 0, 1);
+			var share = Math.Clamp(timeLeft / SkillSeconds, 0, 1);
 			ring.Node.LocalScale = new Vector3(scale * share, scale * share, 1);
 			ring.Colour = Sample(SkillGradient, share);
 			yield return null;

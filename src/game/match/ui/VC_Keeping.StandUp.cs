@@ -17,7 +17,7 @@ public sealed partial class VC_Keeping
 	/// <summary>
 	/// Returns the animation with which the keeper gets up after a landing, and how far it moves the keeper sideways in metres.
 	/// </summary>
-	static (AnimationId Clip, float X)? GetStandUp(AnimationId landing) => landing switch
+	static (AnimationId Clip, float LateralMovement)? GetStandUp(AnimationId landing) => landing switch
 	{
 		AnimationId.GkShortJumpLNB => (AnimationId.gkSaveMiddleLNbGetUp, 1.58f),
 		AnimationId.GkShortJumpRNB => (AnimationId.gkSaveMiddleRNbGetUp, -1.64f),
@@ -29,8 +29,8 @@ public sealed partial class VC_Keeping
 	};
 
 	static readonly Dictionary<AnimationId, float> lateralMovements = Enum.GetValues<AnimationId>()
-		.Select(GetStandUp).OfType<(AnimationId Clip, float X)>()
-		.DistinctBy(c => c.Clip).ToDictionary(c => c.Clip, c => c.X);
+		.Select(GetStandUp).OfType<(AnimationId Clip, float LateralMovement)>()
+		.DistinctBy(c => c.Clip).ToDictionary(c => c.Clip, c => c.LateralMovement);
 
 	static bool NeedReturnCheck => IsCareer && PVEServer.Instance.CurrLevelInfo is { IsSeries: true, mode: PveMode.Shooting };
 
@@ -59,7 +59,7 @@ public sealed partial class VC_Keeping
 
 		if (GetStandUp(keeper.GetAnimationCurrentClipId()) is { } standUp)
 		{
-			StartReturn(standUp.X);
+			StartReturn(standUp.LateralMovement);
 			keeper.SetAnimationClip(standUp.Clip, true, StandUpOverTime, _ => ReStartKeep(true), true);
 		}
 		else
@@ -92,12 +92,13 @@ public sealed partial class VC_Keeping
 	void SwitchAni(bool needCalAniOffset)
 	{
 		FinishReturn();
-		if (needCalAniOffset && lateralMovements.TryGetValue(keeper.GetAnimationCurrentClipId(), out var x))
+		if (needCalAniOffset && lateralMovements.TryGetValue(keeper.GetAnimationCurrentClipId(), out var lateralMovement))
 		{
 			keeper.Animator!.NormalizedTime = 1;
 			keeper.Animator.Update(0);
-			var spot = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!.Position;
-			var position = CoordinateSysExt.ToMyVector3(new(CoordinateSysExt.ToEngineVector3(keeper.GetPosition()).X + x, spot.Y, spot.Z));
+			var goalCentre = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!.Position;
+			var x = CoordinateSysExt.ToEngineVector3(keeper.GetPosition()).X + lateralMovement;
+			var position = CoordinateSysExt.ToMyVector3(new(x, goalCentre.Y, goalCentre.Z));
 			keeper.SetPosition(position.X, position.Y, position.Z);
 		}
 		if (NeedReturnCheck && CheckReturn())

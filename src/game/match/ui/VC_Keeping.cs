@@ -142,9 +142,9 @@ public sealed partial class VC_Keeping : VC_Fight
 
 		if (IsCareer && PVEServer.Instance.CurrLevelInfo is { IsSeries: true, mode: PveMode.Keeping })
 		{
-			foreach (var active in Ball.ActiveBalls.ToArray())
-				if (HasNewResult(active))
-					Report(active);
+			foreach (var activeBall in Ball.ActiveBalls.ToArray())
+				if (HasNewResult(activeBall))
+					Report(activeBall);
 		}
 		else
 			CheckNormalBallState();
@@ -157,13 +157,13 @@ public sealed partial class VC_Keeping : VC_Fight
 		roundState.LastResult = ball.BallResult;
 	}
 
-	void Report(Ball shot)
+	void Report(Ball shotBall)
 	{
 		if (!IsMine)
 			return;
 		ShowHint(false);
-		RecordMistake(shot);
-		Game.SendExternalMsg(new KeepingResultMsg { IsGoal = shot.BallResult == BallResult.Goal });
+		RecordMistake(shotBall);
+		Game.SendExternalMsg(new KeepingResultMsg { IsGoal = shotBall.BallResult == BallResult.Goal });
 		Game.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgLocalGetGoalResult));
 	}
 
@@ -205,7 +205,7 @@ public sealed partial class VC_Keeping : VC_Fight
 
 	void PopKeeperMoveCmd()
 	{
-		if (roundState.SidestepFramesLeft < 1 && roundState.BufferedMoveCmds.TryDequeue(out var direction))
+		if (roundState.RemainingSidestepFrames < 1 && roundState.BufferedMoveCmds.TryDequeue(out var direction))
 			SyncMove(direction);
 	}
 
@@ -230,11 +230,11 @@ public sealed partial class VC_Keeping : VC_Fight
 			return;
 		if (move.NowKeeperPos is { } position)
 			keeper.SetPosition(position.X, position.Y, position.Z);
-		roundState.SidestepFramesLeft = keepOnceStepNeedFrame * (int)move.StepCount;
-		roundState.PressRight = move.Direction == SyncMovingCmdMsg.Types.Direction.Right;
-		roundState.PressLeft = !roundState.PressRight;
+		roundState.RemainingSidestepFrames = keepOnceStepNeedFrame * (int)move.StepCount;
+		roundState.IsSteppingRight = move.Direction == SyncMovingCmdMsg.Types.Direction.Right;
+		roundState.IsSteppingLeft = !roundState.IsSteppingRight;
 		if (move.StepCount != 0)
-			keeper.SetAnimationClip(roundState.PressRight ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft);
+			keeper.SetAnimationClip(roundState.IsSteppingRight ? AnimationId.GkMoveToRight : AnimationId.GkMoveToLeft);
 	}
 
 	void KeeperMove()
@@ -245,7 +245,7 @@ public sealed partial class VC_Keeping : VC_Fight
 		if (HaveDived)
 			return;
 
-		if (roundState.SidestepFramesLeft == 0)
+		if (roundState.RemainingSidestepFrames == 0)
 		{
 			var tiredness = Player.GetKeeperConfig<float>("TiredValueSidestepFactor");
 			if (IsMine)
@@ -254,19 +254,19 @@ public sealed partial class VC_Keeping : VC_Fight
 				DataCenter.Instance.AddOppTiredness(tiredness);
 			StopMove();
 		}
-		if (roundState.SidestepFramesLeft <= 0 || !roundState.PressLeft && !roundState.PressRight)
+		if (roundState.RemainingSidestepFrames <= 0 || !roundState.IsSteppingLeft && !roundState.IsSteppingRight)
 			return;
 		var position = keeper.GetPosition();
 		var distance = keeperMoveSpeed * Time.DeltaTimeS;
-		var newY = Math.Clamp(position.Y + (roundState.PressRight ? distance : -distance), minKeeperY, maxKeeperY);
+		var newY = Math.Clamp(position.Y + (roundState.IsSteppingRight ? distance : -distance), minKeeperY, maxKeeperY);
 		keeper.SetPosition(position.X, newY, position.Z);
-		roundState.SidestepFramesLeft--;
+		roundState.RemainingSidestepFrames--;
 	}
 
 	void StopMove()
 	{
-		roundState.PressLeft = roundState.PressRight = false;
-		roundState.SidestepFramesLeft = -1;
+		roundState.IsSteppingLeft = roundState.IsSteppingRight = false;
+		roundState.RemainingSidestepFrames = -1;
 		if (keeper.GetAnimationCurrentClipId() != AnimationId.GkReady)
 			keeper.SetAnimationClip(AnimationId.GkReady);
 	}
@@ -277,9 +277,9 @@ public sealed partial class VC_Keeping : VC_Fight
 	bool IsInMotion()
 	{
 		const float MinSpeed = 0.6f;
-		var chest = Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)?.Position ?? Vector3.Zero;
-		var distance = Vector3.Distance(chest, roundState.LastChestPosition);
-		roundState.LastChestPosition = chest;
+		var chestPosition = Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)?.Position ?? Vector3.Zero;
+		var distance = Vector3.Distance(chestPosition, roundState.LastChestPosition);
+		roundState.LastChestPosition = chestPosition;
 		return distance > MinSpeed * Time.DeltaTimeS;
 	}
 
@@ -309,12 +309,12 @@ public sealed partial class VC_Keeping : VC_Fight
 		KeepBallVisible();
 		StepByKeys();
 		DetectLateDive();
-		if (Pointer.Phase == PointerPhase.None || !roundState.Slide && UIPointer.Hit(Pointer.Position) != null || !keeper.haveOperateChance)
+		if (Pointer.Phase == PointerPhase.None || !roundState.IsSwiping && UIPointer.Hit(Pointer.Position) != null || !keeper.haveOperateChance)
 			return;
 		FollowTouch();
-		if (!roundState.Slide || !roundState.EndSlide)
+		if (!roundState.IsSwiping || !roundState.HasSwipeEnded)
 			return;
-		roundState.Slide = roundState.EndSlide = false;
+		roundState.IsSwiping = roundState.HasSwipeEnded = false;
 		if (IsOutwards(Pointer.Position))
 			return;
 		roundState.CachedDivePoints.Add(Pointer.Position);
@@ -334,16 +334,16 @@ public sealed partial class VC_Keeping : VC_Fight
 		switch (Pointer.Phase)
 		{
 			case PointerPhase.Began:
-				roundState.Slide = true;
-				roundState.EndSlide = false;
+				roundState.IsSwiping = true;
+				roundState.HasSwipeEnded = false;
 				ShowArrows(false);
 				KeeperClickControl.ShowLightState(Pointer.Position);
 				break;
-			case PointerPhase.Moved when roundState.Slide:
+			case PointerPhase.Moved when roundState.IsSwiping:
 				KeeperClickControl.SetScreenPos(Pointer.Position);
 				break;
-			case PointerPhase.Ended when roundState.Slide:
-				roundState.EndSlide = true;
+			case PointerPhase.Ended when roundState.IsSwiping:
+				roundState.HasSwipeEnded = true;
 				KeeperClickControl.OnEndDrag(Pointer.Position);
 				if (Player.ProjectToGoal(Pointer.Position) is { } target)
 					KeeperClickControl.Pin(keeperCamera, CoordinateSysExt.ToEngineVector3(target));

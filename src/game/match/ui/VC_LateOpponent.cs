@@ -20,7 +20,7 @@ public sealed class VC_LateOpponent : ViewComponetBase
 	/// Starts to wait for the opponent when the local player's client is ready. If the opponent takes too long, the player can leave the
 	/// match.
 	/// </summary>
-	public void Await()
+	public void WarnIfLate()
 	{
 		if (DataCenter.Instance.OppPlayerMsg?.BasicData is { IsRobot: false } opponent)
 			RegisterTimer(MatchRule.ReadyTimeout, () =>

@@ -64,7 +64,7 @@ public sealed partial class VC_Match
 
 	// League badges
 
-	void StartLeagueBadges()
+	void InitLeagueBadges()
 	{
 		foreach (var panel in new[] { myPanel, oppPanel })
 		{
@@ -74,10 +74,10 @@ public sealed partial class VC_Match
 		RequestRanks(Data.MyId);
 	}
 
-	static void RequestRanks(uint player)
+	static void RequestRanks(uint playerId)
 	{
-		Game.SendExternalMsg(new GetLeagueMaxRankMsg { UserId = player, Type = 0 });
-		Game.SendExternalMsg(new GetLeagueMaxRankMsg { UserId = player, Type = 1 });
+		Game.SendExternalMsg(new GetLeagueMaxRankMsg { UserId = playerId, Type = 0 });
+		Game.SendExternalMsg(new GetLeagueMaxRankMsg { UserId = playerId, Type = 1 });
 	}
 
 	void UpdateLeagueRankText(GetLeagueMaxRankMsg answer)

@@ -22,7 +22,7 @@ public sealed partial class VC_Match
 	/// <summary>How long the players pose before the stadium appears, in seconds.</summary>
 	const float PoseTime = 2;
 
-	const float RouletteStep = 0.15f;
+	const float RouletteInterval = 0.15f;
 
 	bool isStadiumEnd;
 
@@ -67,7 +67,7 @@ public sealed partial class VC_Match
 			vs?.Get<BigWord>()?.Show("VS", true);
 		});
 		if (Game.IsInviteFight)
-			ViewStartCourtine(PlayStadiumId());
+			ViewStartCourtine(PlayStadiumRoulette());
 		WriteFans("Opp", $"{Data.OppPlayerMsg?.BasicData?.Fans}");
 
 		Player.ApplyBothAttributes();
@@ -85,7 +85,7 @@ public sealed partial class VC_Match
 		if ((uint)Data.enterStadiumId != StadiumManager.Instance.SelectedStadiumId)
 		{
 			this.SetShown("StadiumID", true);
-			WriteStadium(Data.enterStadiumId);
+			WriteStadiumName(Data.enterStadiumId);
 		}
 		if (Game.Session.HasStake)
 			coinAni?.Get<VC_CoinAni>()?.StartCoinAnimation();
@@ -116,18 +116,18 @@ public sealed partial class VC_Match
 	}
 
 	/// <summary>Shows random stadium names before the real one. Only in matches by invitation.</summary>
-	IEnumerator PlayStadiumId()
+	IEnumerator PlayStadiumRoulette()
 	{
 		ShowStadium(true);
 		for (isStadiumEnd = false; !isStadiumEnd;)
 		{
-			WriteStadium(Chance.Visual.Next(1, 9));
-			yield return Wait.Seconds(RouletteStep);
+			WriteStadiumName(Chance.Visual.Next(1, 9));
+			yield return Wait.Seconds(RouletteInterval);
 		}
-		WriteStadium(Data.enterStadiumId);
+		WriteStadiumName(Data.enterStadiumId);
 	}
 
-	void WriteStadium(int id)
+	void WriteStadiumName(int id)
 	{
 		if (StadiumManager.Instance.GetStadiumItem((uint)id) is { } stadium)
 			this.ReplaceText("StadiumIDText", GetText(stadium.Name));

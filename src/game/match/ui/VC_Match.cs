@@ -21,7 +21,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	/// </summary>
 	public const string InviteFight = "inviteChangle";
 
-	const float PortraitStep = 0.08f;
+	const float PortraitInterval = 0.08f;
 
 	/// <summary>The lowest ID of a human player. Robots have lower IDs and don't take part in leagues.</summary>
 	const uint FirstHumanId = 100001;
@@ -54,10 +54,10 @@ public sealed partial class VC_Match : ViewComponetBase
 	}
 
 	/// <summary>Returns a matchmaking request for one particular opponent.</summary>
-	public static ChallengeMsg InvitationTo(string opponent) => new() { Room = opponent };
+	public static ChallengeMsg InvitationTo(string nickname) => new() { Room = nickname };
 
 	/// <summary>Returns a matchmaking request for any opponent except the given player.</summary>
-	public static ChallengeMsg AnyoneExcept(string player) => new() { Room = player, ChallengeType = ChallengeType.ChallengeNormal };
+	public static ChallengeMsg AnyoneExcept(string nickname) => new() { Room = nickname, ChallengeType = ChallengeType.ChallengeNormal };
 
 	// Opening
 
@@ -85,11 +85,11 @@ public sealed partial class VC_Match : ViewComponetBase
 		ViewStartCourtine(LoadScene());
 		coinAni = ResourceManager.Instance.Load<Node>("UIPrefab/ViewComponet/CoinAni")?.Copy(Board?.Node);
 
-		startTimeout = null;
+		requestedOpponentTimer = null;
 		IsSearching = false;
 		if (openReason == Matchmaking)
 		{
-			searchWatch = ViewStartCourtine(EnterMatchTimeLog());
+			searchMonitor = ViewStartCourtine(EnterMatchTimeLog());
 			Search(paras.Get<ChallengeMsg>(1) ?? new());
 		}
 		if (openReason == InviteFight)
@@ -101,7 +101,7 @@ public sealed partial class VC_Match : ViewComponetBase
 		if (openReason != InviteFight && !(isRematch && Game.Session.AwaitedOpponent.Length > 0))
 			MyTween();
 		ShowFansFlow(false);
-		StartLeagueBadges();
+		InitLeagueBadges();
 	}
 
 	void SetUpSearch()
@@ -174,7 +174,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	/// The coroutine that monitors the search for an opponent. If no match has started after ten seconds, it logs an error and shows a button
 	/// that starts a new search.
 	/// </summary>
-	Routine? searchWatch;
+	Routine? searchMonitor;
 
 	IEnumerator EnterMatchTimeLog()
 	{
@@ -196,7 +196,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	{
 		while (true)
 		{
-			yield return Wait.Seconds(PortraitStep);
+			yield return Wait.Seconds(PortraitInterval);
 			if (!changeHeadImage)
 				yield break;
 			SoundsManger.Instance.Play(SoundID.Matching, false, false);
@@ -217,7 +217,7 @@ public sealed partial class VC_Match : ViewComponetBase
 	/// </summary>
 	const float MaxStartDelay = 0.2f;
 
-	Timer? startTimeout;
+	Timer? requestedOpponentTimer;
 	Routine? countdown;
 
 	/// <summary>Whether the search for an opponent is still running.</summary>
@@ -237,15 +237,15 @@ public sealed partial class VC_Match : ViewComponetBase
 	void EndSearch()
 	{
 		IsSearching = false;
-		searchWatch?.Stop();
-		Timer.Cancel(startTimeout);
+		searchMonitor?.Stop();
+		Timer.Cancel(requestedOpponentTimer);
 	}
 
 	/// <summary>Starts a new search when the player asks for a different opponent.</summary>
 	public void SearchAgain(ChallengeMsg searchRequest)
 	{
-		Timer.Cancel(startTimeout);
-		startTimeout = null;
+		Timer.Cancel(requestedOpponentTimer);
+		requestedOpponentTimer = null;
 		ShowSearch();
 		Search(searchRequest);
 	}
@@ -280,8 +280,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 		var timeout = Data.OppPlayerMsg?.BasicData?.PingLevel == E_PING_LEVEL.Epl5 ? MatchRule.FriendTimeout : MatchRule.StrangerTimeout;
 		// Use real time like the server, because game time is slower on computers with a very low frame rate.
-		var end = Clock.RealNow + timeout;
-		while (MathF.Ceiling(end - Clock.RealNow) is > 0 and var secondsLeft)
+		var endTime = Clock.RealNow + timeout;
+		while (MathF.Ceiling(endTime - Clock.RealNow) is > 0 and var secondsLeft)
 		{
 			this.ReplaceText("HomeOrVisitText", $"{TextManager.Instance.Fill(Texts.WaitingForPlayer, Game.Session.AwaitedOpponent)} {secondsLeft}");
 			Game.Session.OpponentDidNotAnswer = secondsLeft < 5;
@@ -339,8 +339,8 @@ public sealed partial class VC_Match : ViewComponetBase
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgOppPlayerDataChanged when IsSearching && !Tutorial.IsPracticeMatch:
-				Timer.Cancel(startTimeout);
-				startTimeout = RegisterTimer(MaxStartDelay, ShowRequestedOpponent);
+				Timer.Cancel(requestedOpponentTimer);
+				requestedOpponentTimer = RegisterTimer(MaxStartDelay, ShowRequestedOpponent);
 				break;
 			case OPCODE_GAME.OpStartGame when message is StartGameMsg start:
 				EndSearch();
@@ -348,7 +348,7 @@ public sealed partial class VC_Match : ViewComponetBase
 				Game.Session.CanUseSkill = start.InviteFightCanUseSkill;
 				Game.Session.HasNoReward = !start.Addfans && !Game.IsInviteFight && Game.GameType == GAME_TYPE.GAME_QUICK_START;
 				ReceiveStartGame();
-				RecodeGameStart();
+				ReportMatchStart();
 				break;
 			case OPCODE_GAME.OpChallengeFail or OPCODE_GAME.OpChallengeCanceled when !Tutorial.IsPracticeMatch && !IsOutdated(message):
 				VC_MainMenu.Open(message);
@@ -360,14 +360,14 @@ public sealed partial class VC_Match : ViewComponetBase
 		}
 	}
 
-	static void RecodeGameStart()
+	static void ReportMatchStart()
 	{
 		var stadiums = StadiumManager.Instance;
 		Events.MatchStarted((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName());
 		SavedSettings.Set("GamePlayDuration", TimeHelper.Now.ToString());
-		var played = SavedSettings.GetInt("GamePlayCount");
-		EventLog.LogEvent("PVP_start", "game_id", played);
-		SavedSettings.Set("GamePlayCount", played + 1);
+		var matchCount = SavedSettings.GetInt("GamePlayCount");
+		EventLog.LogEvent("PVP_start", "game_id", matchCount);
+		SavedSettings.Set("GamePlayCount", matchCount + 1);
 	}
 
 	// Closing

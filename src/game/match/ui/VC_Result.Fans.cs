@@ -14,10 +14,10 @@ public sealed partial class VC_Result
 	/// <summary>
 	/// The text with the gained or lost fans floats upwards and stops this far below the player's total number of fans, in canvas units.
 	/// </summary>
-	const float FlowEnd = 17;
+	const float FlowEndOffset = 17;
 
 	Text? myFansText, oppFansText;
-	Node? myFlow, oppFlow, health;
+	Node? myFlow, oppFlow, energyPanel;
 	Text? healthPoint;
 	Slider? energySlider;
 	float beforeMyPlayerFans;
@@ -45,14 +45,14 @@ public sealed partial class VC_Result
 	/// <summary>
 	/// Stores both players' new numbers of fans in their profiles. Calculates the new number for a robot opponent, because the server doesn't.
 	/// </summary>
-	/// <param name="robotResult">The result of a robot opponent: 1 if it won, 0 if it lost</param>
 	/// <returns>How many fans the local player has gained, or a negative number if they have lost fans</returns>
-	int UpdateFans(uint myNewFans, uint oppNewFans, int robotResult)
+	int UpdateFans(uint myNewFans, uint oppNewFans, bool hasOpponentWon)
 	{
 		var oldFans = MyFans;
 		if (Data.OppPlayerMsg?.BasicData is { } opp)
 			opp.Fans = opp.IsRobot
-				? (uint)Math.Max(0, (int)opp.Fans + CalFansByMatchResult(robotResult, (int)opp.Fans, (int)oldFans)) : oppNewFans;
+				? (uint)Math.Max(0, (int)opp.Fans + CalFansByMatchResult(hasOpponentWon ? 1 : 0, (int)opp.Fans, (int)oldFans))
+				: oppNewFans;
 		if (Data.MyPlayerMsg?.BasicData is { } me)
 			me.Fans = myNewFans;
 		return (int)myNewFans - (int)oldFans;
@@ -95,11 +95,11 @@ public sealed partial class VC_Result
 		Tween.Fade(group, 1, 0.5f);
 		if (flow.Parent!.Child("MyDownPos") is { } start)
 			flow.LocalPosition = start.LocalPosition;
-		Tween.Move(flow, myFansText!.Node.LocalPosition with { X = flow.LocalPosition.X } - new Vector3(0, FlowEnd, 0), CountTime);
+		Tween.Move(flow, myFansText!.Node.LocalPosition with { X = flow.LocalPosition.X } - new Vector3(0, FlowEndOffset, 0), CountTime);
 		RegisterTimer(CountTime / 2, () => Tween.Fade(group, 0, CountTime / 2));
 	}
 
-	void CloseFans()
+	void HideFansFlow()
 	{
 		foreach (var flow in new[] { myFlow.Live(), oppFlow.Live() })
 			if (flow != null)
@@ -113,12 +113,12 @@ public sealed partial class VC_Result
 
 	void PrepareEnergy()
 	{
-		health = Node.FindChildRecursive("Health");
+		energyPanel = Node.FindChildRecursive("Health");
 		healthPoint = Node.Get<Text>("HealthPoint");
 		energySlider = Node.Get<Slider>("EnergySlider");
 		ShowEnergy(MyEnergy);
 		this.SetShown("HealthPointAni", false);
-		health.SetShown(false);
+		energyPanel.SetShown(false);
 	}
 
 	void ShowEnergy(float energy)
@@ -137,9 +137,9 @@ public sealed partial class VC_Result
 
 	void PlayHealthPointAni()
 	{
-		var cost = Node.FindChildRecursive("HealthPointAni");
-		health.SetShown(true);
-		cost.SetShown(true);
+		var energyCost = Node.FindChildRecursive("HealthPointAni");
+		energyPanel.SetShown(true);
+		energyCost.SetShown(true);
 		energySlider?.Node.SetShown(true);
 		ShowEnergy(MyEnergy);
 		var energyLeft = Math.Max(0, (float)MyEnergy - 1);
@@ -148,8 +148,8 @@ public sealed partial class VC_Result
 			healthPoint?.Value = $"{energyLeft:f0}";
 			if (energySlider is { } slider)
 				Tween.Value(slider.Value, EnergyShare(energyLeft), 1, v => slider.Value = v, slider.Node);
-			if (cost != null)
-				Tween.Move(cost, cost.LocalPosition + new Vector3(0, 120, 0), 0.8f).OnDone(() => cost.Active = false);
+			if (energyCost != null)
+				Tween.Move(energyCost, energyCost.LocalPosition + new Vector3(0, 120, 0), 0.8f).OnDone(() => energyCost.Active = false);
 		});
 	}
 }

@@ -22,9 +22,9 @@ partial class VC_Result
 			if (IsDecided)
 				return null;
 
-			var (name, isThere) = Data.OppPlayerMsg?.BasicData is { } opponent ? (opponent.Nickname, opponent.IsOnline) : ("", true);
+			var (name, isOnline) = Data.OppPlayerMsg?.BasicData is { } opponent ? (opponent.Nickname, opponent.IsOnline) : ("", true);
 			return Game.WinGame
-				? TextManager.Instance.Fill(isThere ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection, name)
+				? TextManager.Instance.Fill(isOnline ? "TXT_Chat_GaveUp" : Texts.PlayerLostConnection, name)
 				: GetText("TXT_Game_AwayTooLong");
 		}
 	}

@@ -112,17 +112,11 @@ public sealed partial class VC_Result : ViewComponetBase
 		this.SetShown("WinMessage", true);
 		SoundsManger.Instance.Play(SoundID.GameWin, false, false);
 		textWin.SetShown(true);
-		textWin?.Get<BigWord>()?.Show(GetText(WinWord()), true);
-	}
-
-	string WinWord()
-	{
-		if (Game.GetOppRoundResult().Count >= CloseWinShots)
-			return "TXT_Word_CloseWin";
-		if ((int)Game.MyScore - (int)Game.OppScore < ClearWinLead)
-			return "TXT_Word_Win";
-		this.SetShown("color_bar_pos", true);
-		return "TXT_Word_BigWin";
+		var isCloseWin = Game.GetOppRoundResult().Count >= CloseWinShots;
+		var isClearWin = !isCloseWin && (int)Game.MyScore - (int)Game.OppScore >= ClearWinLead;
+		var textId = isCloseWin ? "TXT_Word_CloseWin" : isClearWin ? "TXT_Word_BigWin" : "TXT_Word_Win";
+		textWin?.Get<BigWord>()?.Show(GetText(textId), true);
+		this.SetShown("color_bar_pos", isClearWin);
 	}
 
 	void ShowLoseBanner()
@@ -175,12 +169,12 @@ public sealed partial class VC_Result : ViewComponetBase
 		myPlayer?.CrossFaceClip(MenuPlayer.IdleClip, 0.2f);
 	}
 
-	static IEnumerator Congratulate(System.Numerics.Vector3 winner)
+	static IEnumerator Congratulate(System.Numerics.Vector3 winnerPosition)
 	{
 		for (var burst = 0; burst < 8 && !Game.Session.AreRewardsClosed; burst++)
 		{
 			var offset = new System.Numerics.Vector3(RandomBetween(-1.8f, 1.8f), RandomBetween(1.5f, 1.8f), RandomBetween(1, 1.5f));
-			Effects.Instance.Play(EffectID.Fireworks, winner + offset, 1, System.Numerics.Quaternion.Identity, false);
+			Effects.Instance.Play(EffectID.Fireworks, winnerPosition + offset, 1, System.Numerics.Quaternion.Identity, false);
 			yield return Wait.Seconds(0.5f);
 		}
 
@@ -223,7 +217,7 @@ public sealed partial class VC_Result : ViewComponetBase
 		LeaveStadiumGuide("AfterSelectStudiumBeginWin");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
 		Data.SetBallCount((int)win.GdCount);
-		var gain = UpdateFans(win.WinerFans, win.LoserFans, 0);
+		var gain = UpdateFans(win.WinerFans, win.LoserFans, hasOpponentWon: false);
 		SoundsManger.Instance.Play(SoundID.Staminaup, false, false);
 		if (!Game.IsInviteFight)
 			RegisterTimer(1, () => AnimateText(gain));
@@ -234,7 +228,7 @@ public sealed partial class VC_Result : ViewComponetBase
 			OpenWindowAfter(WindowDelay, 0, 0, 0, 0);
 		else
 		{
-			RecodePlayEnd(win.WinnerLeaguePoints, win.WinerFans);
+			ReportMatchEnd(win.WinnerLeaguePoints, win.WinerFans);
 			OpenWindowAfter(WindowDelay, gain, Game.Session.CoinsGained, win.WinnerLeaguePoints, win.WinnerDiamond, win.RandomAdsType);
 		}
 		if (win.WinerFans > FansToRate && !GradingSystemManager.Instance.IsOpened)
@@ -247,22 +241,23 @@ public sealed partial class VC_Result : ViewComponetBase
 		LeaveStadiumGuide("AfterSelectStudiumBeginLose");
 		AdsManager.Instance.ShowInterstitialAfterMatch("Game_lose");
 		ProfilerManager.Instance.RequestMyPlayerData([PLAYER_DATA.PpCoin]);
-		var fansChange = UpdateFans(loss.LoserFans, loss.WinerFans, 1);
-		RecodePlayEnd(loss.LoserLeaguePoints, loss.LoserFans);
+		var fansChange = UpdateFans(loss.LoserFans, loss.WinerFans, hasOpponentWon: true);
+		ReportMatchEnd(loss.LoserLeaguePoints, loss.LoserFans);
 		OpenWindowAfter(WindowDelay, fansChange, Game.Session.CoinsGained, loss.LoserLeaguePoints);
 	}
 
 	// Clear the results of the rounds only after the window has opened, because it shows the score.
-	void OpenWindowAfter(float seconds, int fans, int coins, int points, int? diamonds = null, int? randomAds = null) => RegisterTimer(seconds, () =>
-	{
-		textWin.SetShown(false);
-		this.SetShown("WinMessage", false);
-		textLose.SetShown(false);
-		this.SetShown("color_bar_pos", false);
-		Win_Lose.Open(fans, coins, points, diamonds, randomAds);
-		Game.ClearRoundResult();
-		FadeBoard(0);
-	});
+	void OpenWindowAfter(float seconds, int fans, int coins, int points, int? diamonds = null, int? randomAdsType = null) =>
+		RegisterTimer(seconds, () =>
+		{
+			textWin.SetShown(false);
+			this.SetShown("WinMessage", false);
+			textLose.SetShown(false);
+			this.SetShown("color_bar_pos", false);
+			Win_Lose.Open(fans, coins, points, diamonds, randomAdsType);
+			Game.ClearRoundResult();
+			FadeBoard(0);
+		});
 
 	/// <summary>Fades the scoreboard out when the result window opens, and in again afterwards.</summary>
 	static void FadeBoard(float alpha)
@@ -283,12 +278,12 @@ public sealed partial class VC_Result : ViewComponetBase
 		Archive.SetGuidLevel(GuidLevel.None);
 	}
 
-	static void RecodePlayEnd(int points, uint fans)
+	static void ReportMatchEnd(int points, uint fans)
 	{
-		_ = long.TryParse(SavedSettings.GetText("GamePlayDuration"), out var start);
+		_ = long.TryParse(SavedSettings.GetText("GamePlayDuration"), out var startTime);
 		var stadiums = StadiumManager.Instance;
 		Events.MatchEnded((int)stadiums.SelectedStadiumId, stadiums.GetSelectedStadiumName(), Game.WinGame, (int)Game.MyScore,
-			(int)(TimeHelper.Now - start), points, (int)fans);
+			(int)(TimeHelper.Now - startTime), points, (int)fans);
 		EventLog.LogEvent("PVP_end", "game_id", SavedSettings.GetInt("GamePlayCount") - 1);
 	}
 
@@ -307,7 +302,7 @@ public sealed partial class VC_Result : ViewComponetBase
 	{
 		base.OnClose();
 		Game.HideWind();
-		CloseFans();
+		HideFansFlow();
 		FadeBoard(1);
 		ViewManager.Instance.DestroyWidget(WidgetID.GW_Emotion);
 		oppPlayer!.Profile.BasicData = null;

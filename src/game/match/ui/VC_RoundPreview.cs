@@ -59,7 +59,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 
 	void SetUpRoles(bool isShooter)
 	{
-		var spot = Game.BallPosIndex;
+		var kickSpot = Game.BallPosIndex;
 		ball!.DummyType = Anchor("DummyBall");
 		ball.ResetBallState();
 		var (shooter, keeper) = isShooter ? (myPlayer!, oppPlayer!) : (oppPlayer!, myPlayer!);
@@ -77,7 +77,7 @@ public sealed class VC_RoundPreview : ViewComponetBase
 		if (!isShooter)
 			Cameras.ResetCameraState(CameraType.KeeperCamera);
 
-		Dummys.DummyType Anchor(string name) => Enum.Parse<Dummys.DummyType>(name + spot);
+		Dummys.DummyType Anchor(string name) => Enum.Parse<Dummys.DummyType>(name + kickSpot);
 	}
 
 	// Shows the banner that announces the round. The banner is attached to the canvas, so that it stays visible after this view has closed.
@@ -85,13 +85,13 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	{
 		var isDecisive = ScoreBoard.IsDecisiveShot;
 		var isFirstShot = shotCount % 2 == 0;
-		var shooter = GetShooter().Profile.BasicData?.Nickname ?? "";
+		var shooterName = GetShooter().Profile.BasicData?.Nickname ?? "";
 		var text = TextManager.Instance;
 		string? title = isDecisive ? text[Texts.DecisiveKick]
 			: isFirstShot ? text.Fill(Texts.RoundNumber, Game.GetMyRoundResult().Count + 1)
 			: null;
 		var template = Node.FindChildRecursive(isDecisive ? "DecisiveMessage" : "RoundMessageNew");
-		ShowBanner(template, title, text.Fill(Texts.PlayerShoots, shooter), BannerTime);
+		ShowBanner(template, title, text.Fill(Texts.PlayerShoots, shooterName), BannerTime);
 	}
 
 	/// <summary>Explains why a shot is taken again: the two clients have calculated different results.</summary>
@@ -126,11 +126,11 @@ public sealed class VC_RoundPreview : ViewComponetBase
 	// Removes the banner after a while, or as soon as a skill shows its name in the same place.
 	static IEnumerator RemoveBanner(Node banner, float seconds)
 	{
-		var end = Clock.Now + seconds;
+		var endTime = Clock.Now + seconds;
 		var group = banner.GetOrAdd<CanvasGroup>();
 		banner.LocalScale = new(1.3f);
 		Tween.Scale(banner, Vector3.One, 0.25f);
-		yield return Wait.Until(() => Clock.Now >= end || SkillManager.Instance.HasActiveSkills);
+		yield return Wait.Until(() => Clock.Now >= endTime || SkillManager.Instance.HasActiveSkills);
 		if (banner.Gone)
 			yield break;
 		Tween.Fade(group, 0, 0.25f).OnDone(banner.Destroy);

@@ -38,9 +38,9 @@ public sealed class VC_RoundResult : ViewComponetBase
 
 	Player keeper = null!, shooter = null!;
 	Timer? skipToNextTimer;
-	Camera? secondCamera;
+	Camera? loserCamera;
 	Node? loserHead;
-	Quaternion cameraRotation;
+	Quaternion originalCameraRotation;
 	bool isHaveSkip, wasReplayed;
 
 	/// <summary>
@@ -77,7 +77,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 			camera.Layers?.Remove(Layers.CastShadow);
 		if (Node.Get<RawImage>("LoserPicture") is { } picture)
 			picture.Texture = cameraTexture;
-		var won = HaveWon();
+		var won = HasMyPlayerWon();
 		PlayReaction(myPlayer!, won, DataCenter.Instance.male);
 		PlayReaction(oppPlayer!, !won, DataCenter.Instance.OppIsMale);
 		ViewStartCourtine(PlayCameraAnimation());
@@ -102,7 +102,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	void StartCamera()
 	{
 		var freedomCamera = Cameras.GetCamera(CameraType.FreedomCamera)?.Get<Animator>();
-		freedomCamera?.Play(HaveWon() == myPlayer!.IsShooting ? "StFinish" : "GkFinish");
+		freedomCamera?.Play(HasMyPlayerWon() == myPlayer!.IsShooting ? "StFinish" : "GkFinish");
 		freedomCamera?.Update(0);
 	}
 
@@ -116,20 +116,20 @@ public sealed class VC_RoundResult : ViewComponetBase
 	IEnumerator PlayCameraAnimation()
 	{
 		yield return null;
-		var won = HaveWon();
+		var won = HasMyPlayerWon();
 		MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(OPCODE_GAME.MsgPlayRoundAnimation));
 		StartLoserCamera(won ? oppPlayer! : myPlayer!, won ? CameraType.OppPlayerCamera : CameraType.MyPlayerCamera);
 		GoToNextTurn();
 	}
 
 	/// <summary>Whether the local player has won this round: as the shooter by scoring, as the keeper by not conceding a goal.</summary>
-	bool HaveWon() => myPlayer!.IsShooting ? Game.GetMyRoundResult().LastOrDefault() : !Game.GetOppRoundResult().LastOrDefault();
+	bool HasMyPlayerWon() => myPlayer!.IsShooting ? Game.GetMyRoundResult().LastOrDefault() : !Game.GetOppRoundResult().LastOrDefault();
 
 	void StartLoserCamera(Player loser, CameraType type)
 	{
 		if (Cameras.GetCamera(type) is not { } camera)
 			return;
-		(secondCamera, cameraRotation) = (camera, camera.Node.LocalRotation);
+		(loserCamera, originalCameraRotation) = (camera, camera.Node.LocalRotation);
 		loserHead = loser.Node.FindChildRecursive("Bip01 Head");
 		camera.Target = cameraTexture;
 		Cameras.OpenCamera(type);
@@ -148,17 +148,17 @@ public sealed class VC_RoundResult : ViewComponetBase
 	{
 		var name = (won, player.IsKeeper, male) switch
 		{
-			(false, _, _) => $"PlayerRoundLose0{Draw(1, 3) switch { 3 => 4, var n => n }}",
-			(_, false, true) => $"StRoundWin0{Draw(1, 7)}",
-			(_, false, false) => Draw(0, 1) == 1 ? $"StFemaleRoundWin0{Draw(0, 2) * 2}" : $"StRoundWin0{Draw(5, 7)}",
-			(_, true, true) => $"GkRoundWin0{Draw(1, 3)}",
+			(false, _, _) => $"PlayerRoundLose0{RandomInt(1, 3) switch { 3 => 4, var n => n }}",
+			(_, false, true) => $"StRoundWin0{RandomInt(1, 7)}",
+			(_, false, false) => RandomInt(0, 1) == 1 ? $"StFemaleRoundWin0{RandomInt(0, 2) * 2}" : $"StRoundWin0{RandomInt(5, 7)}",
+			(_, true, true) => $"GkRoundWin0{RandomInt(1, 3)}",
 			// When a female keeper has won the round, always use this animation. The other victory animations soon look like the reaction to a
 			// defeat.
 			(_, true, false) => nameof(AnimationId.StFemaleRoundWin04),
 		};
 		player.SetAnimationClip(Enum.Parse<AnimationId>(name), AnimationStart);
 
-		static int Draw(int from, int to) => Chance.Visual.Next(from, to + 1);
+		static int RandomInt(int from, int to) => Chance.Visual.Next(from, to + 1);
 	}
 
 	void GoToNextTurn()
@@ -195,7 +195,7 @@ public sealed class VC_RoundResult : ViewComponetBase
 	{
 		HideNearBall();
 		// The loser may sink to the ground, so keep the camera on their head.
-		if (secondCamera.Live() is { } camera && loserHead.Live() is { } head)
+		if (loserCamera.Live() is { } camera && loserHead.Live() is { } head)
 			camera.Node.LookAt(head.Position - new Vector3(0, TargetOffset, 0));
 	}
 
@@ -210,12 +210,12 @@ public sealed class VC_RoundResult : ViewComponetBase
 		ShowLoser(false);
 		Cameras.CloseCamera(CameraType.OppPlayerCamera);
 		Cameras.CloseCamera(CameraType.MyPlayerCamera);
-		if (secondCamera.Live() is { } camera)
+		if (loserCamera.Live() is { } camera)
 		{
 			camera.Target = null;
-			camera.Node.LocalRotation = cameraRotation;
+			camera.Node.LocalRotation = originalCameraRotation;
 		}
-		secondCamera = null;
+		loserCamera = null;
 		VC_Shooting7.ShowGoalFireworks(false);
 	}
 }

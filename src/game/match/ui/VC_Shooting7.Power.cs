@@ -42,8 +42,8 @@ public sealed partial class VC_Shooting7
 		if (IsMine)
 			ExplainPower();
 
-		if (Node.Get<Text>("SpeedBallText") is { } target)
-			target.Value = VC_OperateGuide2.maxSpeed.ToString();
+		if (Node.Get<Text>("SpeedBallText") is { } speedText)
+			speedText.Value = VC_OperateGuide2.maxSpeed.ToString();
 		Show("SignImage", ViewOperateGuidBase.Round == 2);
 		Show("RedCross", false);
 	}

@@ -49,7 +49,7 @@ public sealed partial class VC_Shooting7
 		if (Game.GameType == GAME_TYPE.GAME_GUID)
 			return;
 		React(round.RoundRet.IsGoal);
-		After(NetDelay, CountForTasks);
+		After(NetDelay, ReportGoalForTasks);
 		After(Player.GetShooterConfig<float>("STResultDelay") / Constants.SecondToMs, () => EndRound(round));
 	}
 
@@ -105,7 +105,7 @@ public sealed partial class VC_Shooting7
 		keeper.CrossFaceClip(reaction, TransitionShare, AnimationStart);
 	}
 
-	GoalResult GetResultText(bool scored) => (IsMine, scored) switch
+	GoalResult GetGoalResult(bool scored) => (IsMine, scored) switch
 	{
 		(true, true) => GoalResult.Goal,
 		(true, false) => roundState.TimeIsUp ? GoalResult.TooSlow : GetMissResult(ball!),

@@ -14,7 +14,7 @@ partial class VC_Shooting7
 		public bool ShooterCameraUpdate;
 
 		/// <summary>How much of the shooter's time has passed, in seconds.</summary>
-		public float HaveOperatedTime;
+		public float ElapsedShooterTime;
 
 		public bool CanShoot, BallShooted;
 
@@ -30,9 +30,9 @@ partial class VC_Shooting7
 		public bool StartedOnButton;
 
 		/// <summary>Whether this shot can decide the match.</summary>
-		public bool Decisive;
+		public bool IsDecisiveShot;
 
-		public bool Running;
+		public bool IsShooterRunning;
 
 		public float SecondsToFootstep, SecondsToHeartbeat;
 
@@ -42,7 +42,7 @@ partial class VC_Shooting7
 
 		public EffectID AreaGlow;
 
-		public bool HitPostOrBar, HaveDeadBall, HaveTopBall;
+		public bool HitPostOrBar, ScoredInSideArea, ScoredInTopArea;
 
 		/// <summary>The result of the round, which isn't shown until the ball reaches the goal.</summary>
 		public RoundFinishedMsg? PendingResult;

@@ -9,7 +9,7 @@ public sealed partial class VC_Shooting7
 {
 	const int MaxReplays = 4;
 
-	const float AfterReplay = 0.5f;
+	const float PauseAfterReplay = 0.5f;
 
 	/// <summary>The maximum duration of a replay, in seconds.</summary>
 	const float MaxReplayTime = 10;
@@ -66,7 +66,7 @@ public sealed partial class VC_Shooting7
 		ShowTension(false);
 		// Remove the smoke of a skill, so that the player can see how the shot ended.
 		Effects.Instance.Disperse(EffectID.Effect_NinjaSmokeShell);
-		var result = GetResultText(scored);
+		var result = GetGoalResult(scored);
 		GoalResultText.Show(result);
 		if (result is not (GoalResultText.GoalResult.High or GoalResultText.GoalResult.Wide))
 			return;
@@ -75,11 +75,11 @@ public sealed partial class VC_Shooting7
 			Game.Session.OverhitShots++;
 	}
 
-	void CountForTasks()
+	void ReportGoalForTasks()
 	{
-		if (roundState.HaveDeadBall)
+		if (roundState.ScoredInSideArea)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallDeadSpace, 1);
-		if (roundState.HaveTopBall)
+		if (roundState.ScoredInTopArea)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallHigh, 1);
 		if (IsGoalIn)
 			DataCenter.Instance.RequestCompleteTask(TaskType.InBallPost, 1);
@@ -169,7 +169,7 @@ public sealed partial class VC_Shooting7
 		if (!roundState.Replaying)
 			return;
 		roundState.Replaying = false;
-		After(AfterReplay, () =>
+		After(PauseAfterReplay, () =>
 		{
 			Frames.FrameSpeed = 1;
 			Cameras.StopReplayCamera();
@@ -201,8 +201,8 @@ public sealed partial class VC_Shooting7
 		if (Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGoalAwardRegion) is { } marker)
 			Effects.Instance.Play(roundState.AreaGlow = effect, marker.Position, goal!.Net!.Scale.X, marker.Rotation, false);
 		if (area == TecArea.Top)
-			roundState.HaveTopBall = true;
+			roundState.ScoredInTopArea = true;
 		else
-			roundState.HaveDeadBall = true;
+			roundState.ScoredInSideArea = true;
 	}
 }

@@ -24,7 +24,7 @@ public sealed partial class VC_Shooting7
 	const float PulseTime = 0.35f;
 
 	readonly List<TouchRecord> touchRecords = [];
-	readonly List<Vector3> gestures = [];
+	readonly List<Vector3> swipePoints = [];
 	SwipeTrail? trail;
 
 	/// <summary>Decides whether a swipe is accepted. The tutorial only accepts the swipes that it has asked for.</summary>
@@ -68,8 +68,8 @@ public sealed partial class VC_Shooting7
 			}
 		if (Pointer.Phase == PointerPhase.Ended)
 			CheckGesture();
-		else if (DebugViewManagaer.Instance.ShowSlide && gestures.Count > 1)
-			trail?.SetPoints(gestures);
+		else if (DebugViewManagaer.Instance.ShowSlide && swipePoints.Count > 1)
+			trail?.SetPoints(swipePoints);
 	}
 
 	/// <returns>Whether the swipe can continue. False if it has taken too long</returns>
@@ -91,7 +91,7 @@ public sealed partial class VC_Shooting7
 			return true;
 		touchRecords.Add(new(x, y, (ushort)elapsed));
 		if (Canvas.Main is { } canvas)
-			gestures.Add(canvas.ScreenToWorld(position));
+			swipePoints.Add(canvas.ScreenToWorld(position));
 		return true;
 	}
 
@@ -110,10 +110,10 @@ public sealed partial class VC_Shooting7
 	/// <summary>
 	/// Whether a swipe that starts at this position can be a shot. It must start in the lower half of the screen or close to the ball.
 	/// </summary>
-	bool IsNearBall(Vector2 press)
+	bool IsNearBall(Vector2 pressPosition)
 	{
 		var position = shootCamera.WorldToScreen(ball!.Node.Position);
-		return press.Y < Screen.Height / 2f || Vector2.Distance(press, new(position.X, position.Y)) < Screen.Height * MaxBallDistance;
+		return pressPosition.Y < Screen.Height / 2f || Vector2.Distance(pressPosition, new(position.X, position.Y)) < Screen.Height * MaxBallDistance;
 	}
 
 	// The player tried to shoot, but nothing happened. Explain how to swipe and highlight the ball.
@@ -135,7 +135,7 @@ public sealed partial class VC_Shooting7
 	void ClearGesture()
 	{
 		touchRecords.Clear();
-		gestures.Clear();
+		swipePoints.Clear();
 		trail?.Clear();
 	}
 
@@ -150,11 +150,11 @@ public sealed partial class VC_Shooting7
 		if (touchRecords is [var from, var to])
 			touchRecords.Insert(1,
 				new((ushort)((from.posX + to.posX) / 2), (ushort)((from.posY + to.posY) / 2), (ushort)((from.time + to.time) / 2)));
-		var minDis = (int)(Player.GetShooterConfig<int>("TouchMinDis") * Constants.CONTENT_SCALE);
+		var minDistance = (int)(Player.GetShooterConfig<int>("TouchMinDis") * Constants.CONTENT_SCALE);
 		var lowest = 0;
 		foreach (var touch in touchRecords)
 		{
-			if (lowest - touch.posY >= minDis)
+			if (lowest - touch.posY >= minDistance)
 				return PreProcessGesture?.Invoke(touchRecords) ?? true;
 			lowest = Math.Max(lowest, touch.posY);
 		}
@@ -211,7 +211,7 @@ public sealed partial class VC_Shooting7
 		DataCenter.Instance.AddMyTiredness(ShotTiredness(shot.Speed));
 		var spin = shot.Speed * Player.GetShooterConfig<float>("BallMaxRotateSpeed") / Player.GetShooterConfig<float>("MaxBallSpeed_CurvCtrl") / 180;
 		ball.SetRotateSpeed(Rotations.FromEuler(new(spin * SpinFactor, 0, 0)));
-		BindShootCamera();
+		ReattachShootCamera();
 		Cameras.ShooterCameraFreedom = true;
 	}
 

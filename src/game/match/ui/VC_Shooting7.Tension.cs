@@ -16,9 +16,9 @@ public sealed partial class VC_Shooting7
 
 	void PrepareTension()
 	{
-		roundState.Decisive = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.IsDecisiveShot;
+		roundState.IsDecisiveShot = Game.GameType == GAME_TYPE.GAME_QUICK_START && ScoreBoard.IsDecisiveShot;
 		roundState.SecondsToHeartbeat = HeartbeatInterval;
-		ShowTension(roundState.Decisive);
+		ShowTension(roundState.IsDecisiveShot);
 	}
 
 	void ShowTension(bool show) => Node.Parent!.Child("Tension").SetShown(show);
@@ -27,14 +27,14 @@ public sealed partial class VC_Shooting7
 	{
 		if (ball!.BallState != BallState.Ready || FrameManager.Instance.Replaying || Win_MatchMenu.IsRoundPaused)
 			return;
-		if (roundState.Running && (roundState.SecondsToFootstep -= Clock.Delta) <= 0)
+		if (roundState.IsShooterRunning && (roundState.SecondsToFootstep -= Clock.Delta) <= 0)
 		{
 			roundState.SecondsToFootstep += FootstepInterval;
 			SoundsManger.Instance.Play(SoundID.Step);
 		}
-		if (!roundState.Running && !roundState.Decisive && !IsCareer && roundState.HaveOperatedTime > RestlessDelay)
+		if (!roundState.IsShooterRunning && !roundState.IsDecisiveShot && !IsCareer && roundState.ElapsedShooterTime > RestlessDelay)
 			SpectatorManager.Murmur();
-		if (roundState.Decisive && (roundState.SecondsToHeartbeat -= Clock.Delta) <= 0)
+		if (roundState.IsDecisiveShot && (roundState.SecondsToHeartbeat -= Clock.Delta) <= 0)
 		{
 			roundState.SecondsToHeartbeat += HeartbeatInterval;
 			SoundsManger.Instance.Play(SoundID.Heartbeat);

@@ -136,7 +136,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		shooterCameraAnimator = shootCamera.Get<Animator>();
 		if (IsCareer)
 		{
-			Announce(OPCODE_GAME.MsgStartOperateGuide);
+			DispatchMessage(OPCODE_GAME.MsgStartOperateGuide);
 			return;
 		}
 
@@ -175,10 +175,10 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			shootCameraRotatePivot.Forward = CoordinateSysExt.ResetY(shootCamera.Node.Forward);
 			shootCamera.Node.SetParent(shootCameraRotatePivot);
 		}
-		Announce(OPCODE_GAME.MsgStartOperateGuide);
+		DispatchMessage(OPCODE_GAME.MsgStartOperateGuide);
 	}
 
-	static void Announce(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));
+	static void DispatchMessage(OPCODE_GAME code) => MessageDispatcher.Instance.DispatchMessage(new ClientInnerMsg(code));
 
 	// Each logic frame
 
@@ -188,14 +188,14 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		shooter.StateMachine.OnFixedUpdate();
 		var task = IsCareer ? PVEServer.Instance.CurrLevelInfo : null;
 		if (task is { IsSeries: true })
-			foreach (var active in Ball.ActiveBalls.ToArray())
-				active.OnFixedUpdate();
+			foreach (var activeBall in Ball.ActiveBalls.ToArray())
+				activeBall.OnFixedUpdate();
 		else
 			ball!.OnFixedUpdate();
 
 		if (task is { IsSeries: true, mode: PveMode.Shooting })
-			foreach (var active in Ball.ActiveBalls.ToArray())
-				CheckBallState(active);
+			foreach (var activeBall in Ball.ActiveBalls.ToArray())
+				CheckBallState(activeBall);
 		else if (IsMine && ball!.BallState != BallState.Ready && ball.BallResult != roundState.LastResult)
 			Report(ball.BallResult);
 		roundState.LastResult = ball!.BallResult;
@@ -242,7 +242,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		}
 
 		var isMine = myPlayer!.IsShooting;
-		var timeLeft = Math.Clamp(operateAllTime - roundState.HaveOperatedTime, 0, operateAllTime);
+		var timeLeft = Math.Clamp(operateAllTime - roundState.ElapsedShooterTime, 0, operateAllTime);
 		if ((isMine ? myHeadSculpture : oppHeadSculpture) is { } portrait)
 			ShowTimeLeft(portrait, timeLeft, isMine);
 		(isMine ? oppHeadSculpture : myHeadSculpture)?.IsMask(false);
@@ -255,7 +255,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 			if (isMine || oppPlayer!.IsRobot)
 				AutoClumsyKick();
 		}
-		roundState.HaveOperatedTime += Time.DeltaTimeS;
+		roundState.ElapsedShooterTime += Time.DeltaTimeS;
 	}
 
 	void ShowTimeLeft(VC_HeadSculpture portrait, float timeLeft, bool isMine)
@@ -328,10 +328,10 @@ public sealed partial class VC_Shooting7 : VC_Fight
 		switch (message.OpCode())
 		{
 			case OPCODE_GAME.MsgShooterStartRun:
-				(roundState.Running, roundState.SecondsToFootstep) = (true, 0);
+				(roundState.IsShooterRunning, roundState.SecondsToFootstep) = (true, 0);
 				break;
 			case OPCODE_GAME.MsgBallShooted or OPCODE_GAME.MsgBallBeforeShooted:
-				roundState.Running = false;
+				roundState.IsShooterRunning = false;
 				ClearGesture();
 				ShowPowerHint(false);
 				break;
@@ -364,7 +364,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	public void ResetState()
 	{
 		roundState.LastResult = ball!.BallResult;
-		roundState.HaveOperatedTime = 0;
+		roundState.ElapsedShooterTime = 0;
 		roundState.BallShooted = false;
 	}
 
@@ -383,7 +383,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	{
 		base.OnClose();
 		ShowPower(false);
-		BindShootCamera();
+		ReattachShootCamera();
 		shootCameraRotatePivot.Live()?.Destroy();
 		shootCameraRotatePivot = null;
 		shooter.StateMachine.Stop();
@@ -408,7 +408,7 @@ public sealed partial class VC_Shooting7 : VC_Fight
 	}
 
 	// Attaches the shooter's camera to its mount again, so that the next round can find it there.
-	void BindShootCamera()
+	void ReattachShootCamera()
 	{
 		if (Cameras.Node.FindChildRecursive("DummyShootCamera") is { } rig && shootCamera.Live() != null)
 			shootCamera.Node.SetParent(rig);

@@ -41,8 +41,8 @@ public sealed class VC_wind : ViewComponetBase
 
 		var court = EntityManager.Instance.GetEntity(Etype.Court) as Court;
 		Write("WindTitleText", TextManager.Instance[Texts.Wind]);
-		var speed = (court?.GetDisplayWind() ?? 0).ToString("F1", TextManager.Instance.Numbers);
-		Write("WindValueText", TextManager.Instance.Fill(Texts.KilometresPerHour, speed));
+		var speedText = (court?.GetDisplayWind() ?? 0).ToString("F1", TextManager.Instance.Numbers);
+		Write("WindValueText", TextManager.Instance.Fill(Texts.KilometresPerHour, speedText));
 		var hasWind = DebugViewManagaer.Instance.ShowWind && Game.Instance.myWindDirection != default;
 		wind.Active = windImage.Active = hasWind;
 		if (hasWind)

@@ -13,7 +13,7 @@ public sealed partial class Win_Lose
 	const float OfferTime = 45;
 
 	/// <summary>The maximum time that the client waits for the server to double the player's reward, in seconds.</summary>
-	const float AnswerTime = 5;
+	const float AnswerTimeout = 5;
 
 	Button? adsButton, loseAdsButton;
 	Node? adsImage, adTicketRoot;
@@ -35,15 +35,15 @@ public sealed partial class Win_Lose
 	/// Whether the defeat has cost the player no coins and no league points. The window then doesn't offer to return losses for watching a
 	/// video.
 	/// </summary>
-	bool NothingToRegain => GetValue(Value.Points) >= 0 && GetValue(Value.Coins) >= 0;
+	bool NothingToRetrieve => GetValue(Value.Points) >= 0 && GetValue(Value.Coins) >= 0;
 
-	void SetUpOffers()
+	void InitOfferButtons()
 	{
-		adsButton = ads.Get<Button>("AdsButton");
-		adsImage = ads.FindChildRecursive("AdImage");
+		adsButton = adsBlock.Get<Button>("AdsButton");
+		adsImage = adsBlock.FindChildRecursive("AdImage");
 		adTicketRoot = Node.FindChildRecursive("AdTicketRoot");
 		adsButton?.SetClick(() => GainAdsReward(true));
-		loseAdsButton = lose.SetButton("AdsButton", GetText(Texts.WinItBack), () => RetrieveLost(true));
+		loseAdsButton = loseBlock.SetButton("AdsButton", GetText(Texts.WinItBack), () => RetrieveLost(true));
 		loseAdsButton?.Node.Active = false;
 
 		// The player can double the reward of their first win without watching a video.
@@ -77,7 +77,7 @@ public sealed partial class Win_Lose
 			UpdateAdsCanUseCountDown();
 		}
 		else if (freeOffer)
-			SetCountActive(false);
+			ShowCountDown(false);
 		else if (HasSpecialAdTicket())
 		{
 			adsButton.Node.Active = false;
@@ -96,11 +96,11 @@ public sealed partial class Win_Lose
 	{
 		if (loseAdsButton == null)
 			return;
-		offersRetrieval = !NothingToRegain && canWatchedAds() && !HasSpecialAdTicket();
-		if (NothingToRegain || !canWatchedAds())
+		offersRetrieval = !NothingToRetrieve && canWatchedAds() && !HasSpecialAdTicket();
+		if (NothingToRetrieve || !canWatchedAds())
 		{
 			// If there is no offer, centre the button that leads back to the hub.
-			Centre(lose.Child("BackButton"));
+			Centre(loseBlock.Child("BackButton"));
 			return;
 		}
 		if (HasSpecialAdTicket())
@@ -112,12 +112,12 @@ public sealed partial class Win_Lose
 		LogAdButtonShow();
 	}
 
-	void OfferTicket(VideoPlacement place, Action useTicket)
+	void OfferTicket(VideoPlacement placement, Action useTicket)
 	{
 		if (adTicketRoot != null)
 			AdTicketBox.Init(adTicketRoot, () =>
 			{
-				Events.TicketChosen(place);
+				Events.TicketChosen(placement);
 				useTicket();
 			});
 	}
@@ -132,11 +132,11 @@ public sealed partial class Win_Lose
 
 	// The offer's clock
 
-	void SetCountActive(bool active)
+	void ShowCountDown(bool show)
 	{
 		foreach (var name in new[] { "CountDownText", "CountDownImage", "CountDownBgImage" })
 			if (adsButton?.Node.FindChildRecursive(name) is { } part)
-				part.Active = active;
+				part.Active = show;
 	}
 
 	void SetAdsButtonCanUse(bool canUse)
@@ -144,7 +144,7 @@ public sealed partial class Win_Lose
 		if (adsButton == null)
 			return;
 		adsButton.Interactable = canUse;
-		SetCountActive(canUse);
+		ShowCountDown(canUse);
 		foreach (var name in new[] { "countDown", "countDownMask" })
 			if (adsButton.Node.FindChildRecursive(name) is { } part)
 				part.Active = !canUse;
@@ -155,7 +155,7 @@ public sealed partial class Win_Lose
 		var text = adsButton?.Node.Get<Text>("CountDownText");
 		var image = adsButton?.Node.Get<Image>("CountDownImage");
 		if (text != null)
-			text.Value = Number((int)OfferTime);
+			text.Value = FormatNumber((int)OfferTime);
 		for (var secondsLeft = OfferTime; secondsLeft > 0;)
 		{
 			if (image != null)
@@ -163,7 +163,7 @@ public sealed partial class Win_Lose
 			yield return null;
 			secondsLeft -= Clock.Delta;
 			if (text != null)
-				text.Value = Number((int)MathF.Ceiling(secondsLeft));
+				text.Value = FormatNumber((int)MathF.Ceiling(secondsLeft));
 		}
 		HideOffers();
 	}
@@ -174,12 +174,12 @@ public sealed partial class Win_Lose
 		if (!canWatchedAds())
 		{
 			var secondsLeft = Math.Max(0, Ads.GetAdsNextResetTime(AdsId) - TimeHelper.utcNow);
-			ads.ReplaceText("Text_CountDown",
+			adsBlock.ReplaceText("Text_CountDown",
 				TextManager.Instance.Fill(Texts.MultipliedRewardWait, TimeHelper.GetRemainTime(secondsLeft), MatchWinMulti));
 			return;
 		}
 		showAdsCanUseCountDown = false;
-		ads.ReplaceText("Text_CountDown", "");
+		adsBlock.ReplaceText("Text_CountDown", "");
 		SetUpWinOffer();
 	}
 
@@ -200,20 +200,20 @@ public sealed partial class Win_Lose
 		Ads.OnVideoWatchedAfterMatch();
 		ViewManager.Instance.OpenCircleLoadingWindow();
 		Ads.RequestAdsReward(AdsManager.MatchWinReward, watchAds);
-		RegisterTimer(AnswerTime, HideOffers);
+		RegisterTimer(AnswerTimeout, HideOffers);
 	}
 
 	/// <summary>
 	/// After the player has doubled the reward of a win, adds the extra coins, diamonds and league points to the amounts in the result window
 	/// and in the hub.
 	/// </summary>
-	void AddToWin(AdsReward reward)
+	void AddAdsReward(AdsReward reward)
 	{
 		var (moreCoins, moreDiamonds, morePoints) = (CountReward(IndexType.Coin), CountReward(IndexType.Diamond), points);
 		Data.AddWinnings(moreCoins, moreDiamonds, morePoints);
 		foreach (var (name, bonus) in ((string, int)[])
 			[("WinCoinText", moreCoins), ("DiamondText", moreDiamonds), ("WinPointsText", morePoints)])
-			if (FindNumber(normal, name) is { } text && int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))
+			if (FindNumber(normalBlock, name) is { } text && int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))
 				StartRoutine(Increase(text, value + bonus));
 
 		int CountReward(IndexType kind) => reward.RewardGlobalId.Zip(reward.RewardCount)
@@ -234,15 +234,15 @@ public sealed partial class Win_Lose
 	/// </summary>
 	void ShowRandomAdsTip()
 	{
-		var type = GetValue(Value.RandomAds);
+		var bonusId = GetValue(Value.RandomAds);
 		if (Node.FindChildRecursive("RandAdsObj") is not { } tip)
 			return;
-		tip.Active = bonuses.ElementAtOrDefault(type - 1).Part != null && ActivityManager.Instance.GetRandomAdsItem(type) != null;
+		tip.Active = bonuses.ElementAtOrDefault(bonusId - 1).Part != null && ActivityManager.Instance.GetRandomAdsItem(bonusId) != null;
 		if (!tip.Active)
 			return;
-		var (part, icon) = bonuses[type - 1];
-		tip.Rect!.AnchoredPosition = tip.Rect.AnchoredPosition with { X = normal.FindChildRecursive(part)!.Rect!.AnchoredPosition.X };
-		tip.ReplaceText("CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(type)!.Count);
+		var (part, icon) = bonuses[bonusId - 1];
+		tip.Rect!.AnchoredPosition = tip.Rect.AnchoredPosition with { X = normalBlock.FindChildRecursive(part)!.Rect!.AnchoredPosition.X };
+		tip.ReplaceText("CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(bonusId)!.Count);
 		tip.SetPicture("HighRewardIcon", "UI/Common/" + icon);
 	}
 
@@ -252,12 +252,12 @@ public sealed partial class Win_Lose
 	{
 		if (!watchAds)
 		{
-			RequestReturn(false);
+			RequestRetrieval(false);
 			return;
 		}
-		Ads.WatchVideo(VideoPlacement.Defeat, () => RequestReturn(true));
+		Ads.WatchVideo(VideoPlacement.Defeat, () => RequestRetrieval(true));
 
-		static void RequestReturn(bool watched)
+		static void RequestRetrieval(bool watched)
 		{
 			Ads.OnVideoWatchedAfterMatch();
 			Ads.RequestAdsReward(AdsManager.MatchLoseReward, watched);
@@ -276,20 +276,20 @@ public sealed partial class Win_Lose
 			case AdsManager.MatchLoseReward when AdsUtility.GrantedReward(reward):
 				if (loseAdsButton != null)
 					loseAdsButton.Interactable = false;
-				StartRoutine(Regain("LoseCoinText"));
-				StartRoutine(Regain("LosePointsText"));
+				StartRoutine(AnimateRetrieval("LoseCoinText"));
+				StartRoutine(AnimateRetrieval("LosePointsText"));
 				HideOffers();
 				break;
 			case AdsManager.MatchWinReward:
-				AddToWin(reward);
+				AddAdsReward(reward);
 				HideOffers();
 				break;
 		}
 	}
 
-	IEnumerator Regain(string name)
+	IEnumerator AnimateRetrieval(string name)
 	{
-		var text = FindNumber(lose, name);
+		var text = FindNumber(loseBlock, name);
 		yield return Increase(text, 0);
 		if (text != null)
 			text.Colour = Colour.Black;
@@ -299,7 +299,7 @@ public sealed partial class Win_Lose
 	void HideOffers()
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
-		ads.Active = false;
+		adsBlock.Active = false;
 		if (loseAdsButton != null)
 			loseAdsButton.Node.Active = false;
 		ShowTickets(false);

@@ -43,7 +43,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	int[] values = [];
 	int coin, fans, points;
 	float expImageLength;
-	Node normal = null!, ads = null!, lose = null!, noEnergy = null!, level = null!, progress = null!;
+	Node normalBlock = null!, adsBlock = null!, loseBlock = null!, noEnergyBlock = null!, levelPanel = null!, progressPanel = null!;
 	Image expImage = null!;
 	bool canPlayAgain;
 
@@ -66,11 +66,11 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	/// <summary>Opens the result window with the player's gains or losses.</summary>
 	/// <param name="diamonds">How many diamonds the player has won, or null after a defeat</param>
-	/// <param name="randomAds">
+	/// <param name="randomAdsType">
 	/// The ID of the bonus that the player earned with a video before the match, or 0 if there was none. Null after a defeat
 	/// </param>
-	public static void Open(int fans, int coins, int points, int? diamonds = null, int? randomAds = null) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, [fans, coins, points, diamonds, randomAds], closeOther: true);
+	public static void Open(int fans, int coins, int points, int? diamonds = null, int? randomAdsType = null) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_Lose, [fans, coins, points, diamonds, randomAdsType], closeOther: true);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -99,13 +99,13 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void InitComponent()
 	{
-		normal = Part("BlockPrizeNormal");
-		ads = Part("BlockPrizeAds");
-		lose = Part("BlockLose");
-		noEnergy = Part("BlockPrizeNoEnergy");
-		level = Part("PlayerLevel");
-		progress = Part("Progress");
-		expImage = level.Get<Image>("ExpImage")!;
+		normalBlock = Part("BlockPrizeNormal");
+		adsBlock = Part("BlockPrizeAds");
+		loseBlock = Part("BlockLose");
+		noEnergyBlock = Part("BlockPrizeNoEnergy");
+		levelPanel = Part("PlayerLevel");
+		progressPanel = Part("Progress");
+		expImage = levelPanel.Get<Image>("ExpImage")!;
 		expImageLength = expImage.Node.Rect!.Width;
 		if (!Game.WinGame)
 		{
@@ -114,20 +114,20 @@ public sealed partial class Win_Lose : UIWindowBase
 		}
 		this.ReplaceText("MultiText", GetText(Texts.DoubleReward));
 		this.ReplaceText("Text_NoPrize", GetText(Game.Session.HadEnergy ? "TXT_GameWin_Honour" : "TXT_GameWin_NoEnergy"));
-		level.ReplaceText("DescText", GetText(Texts.PlayerLevel));
+		levelPanel.ReplaceText("DescText", GetText(Texts.PlayerLevel));
 
-		foreach (var block in new[] { normal, lose, noEnergy, Part("More") })
-			SetBack(block);
+		foreach (var block in new[] { normalBlock, loseBlock, noEnergyBlock, Part("More") })
+			SetUpBackButton(block);
 		Node.Get<Button>("AgainButton")!.SetClick(StartRematch);
-		SetUpOffers();
-		foreach (var part in new[] { normal, ads, lose, noEnergy })
+		InitOfferButtons();
+		foreach (var part in new[] { normalBlock, adsBlock, loseBlock, noEnergyBlock })
 			part.Active = false;
 		ShowButtons(false);
 	}
 
 	void ShowButtons(bool show)
 	{
-		foreach (var block in new[] { normal, lose, noEnergy })
+		foreach (var block in new[] { normalBlock, loseBlock, noEnergyBlock })
 			block.Child("BackButton")!.Active = show && canPlayAgain;
 		Part("More").Active = show;
 		ShowRematchOpponent();
@@ -147,7 +147,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		Part("AgainButton").GetOrAdd<Pulse>().Enabled = Part("More").Active && canPlayAgain && HasRematchInvitation;
 	}
 
-	bool HasNewStadium => progress.GetBelow<NextStadium>()!.IsUnlocked(TotalFans);
+	bool HasNewStadium => progressPanel.GetBelow<NextStadium>()!.IsUnlocked(TotalFans);
 
 	static int TotalFans => (int)(Data.MyPlayerMsg?.BasicData?.Fans ?? 0);
 
@@ -174,17 +174,17 @@ public sealed partial class Win_Lose : UIWindowBase
 	}
 
 	/// <summary>Leaves the window. If the player has reached a new level, this is celebrated first.</summary>
-	static void Leave(Action next)
+	static void Leave(Action onLeft)
 	{
 		if (Levels.Upgrade)
-			Win_PlayerLevelUpgrade.Open(next);
+			Win_PlayerLevelUpgrade.Open(onLeft);
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade))
-			next();
+			onLeft();
 	}
 
 	Node Part(string name) => Node.FindChildRecursive(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");
 
-	void SetBack(Node block)
+	void SetUpBackButton(Node block)
 	{
 		block.Get<Button>()?.SetClick(Back);
 		block.Get<Button>("BackButton")?.SetClick(Back);
@@ -206,7 +206,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	static (string Id, string Text) ChooseAdvice()
 	{
 		// The lines of the help text that explain these attributes.
-		const int Accuracy = 1, Agility = 4;
+		const int AccuracyLine = 1, AgilityLine = 4;
 		var misses = Game.GetMyRoundResult().Count(static goal => !goal);
 		var isAboutShots = misses > Game.GetOppRoundResult().Count(static goal => goal);
 		var unusedSkill = PlayerShowView.EquipmentLocked ? SkillManager.Instance.FindUnusedSkill() : null;
@@ -217,7 +217,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		var id = Advice.Choose(!isAboutShots && mistakeAdvice.Length > 0 ? mistakeAdvice : [.. mistakeAdvice, .. buttonAdvice, .. tips]);
 		return (id, id switch
 		{
-			EquipmentAdvice => GetText(id).Split('\n')[isAboutShots ? Accuracy : Agility],
+			EquipmentAdvice => GetText(id).Split('\n')[isAboutShots ? AccuracyLine : AgilityLine],
 			SkillAdvice => TextManager.Instance.Fill(id, GetText(unusedSkill!.SkillData.Name)),
 			_ => GetText(id),
 		});
@@ -234,7 +234,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowAdvice(string id, string text)
 	{
 		this.ReplaceText("TipText", text);
-		if (lose.Get<Button>("Advice") is not { } button)
+		if (loseBlock.Get<Button>("Advice") is not { } button)
 			return;
 		button.Enabled = id is EquipmentAdvice or SkillAdvice;
 		button.SetShown("Arrow", button.Enabled);
@@ -244,25 +244,25 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	void ShowValues()
 	{
-		ShowRewards(normal, 1);
-		normal.ReplaceText("WinFansText", Gain(GetValue(Value.Fans)));
-		ShowRewards(ads, MatchWinMulti);
+		ShowRewards(normalBlock, 1);
+		normalBlock.ReplaceText("WinFansText", FormatGain(GetValue(Value.Fans)));
+		ShowRewards(adsBlock, MatchWinMulti);
 		if (values.Length > (int)Value.Coins)
 			Events.MatchRewardReceived(GetValue(Value.Coins), diamonds: false);
 		if (values.Length > (int)Value.Diamonds)
 			Events.MatchRewardReceived(GetValue(Value.Diamonds), diamonds: true);
 
-		void ShowRewards(Node block, int times)
+		void ShowRewards(Node block, int factor)
 		{
-			block.ReplaceText("WinPointsText", Gain(GetValue(Value.Points) * times));
-			block.ReplaceText("WinCoinText", Gain(GetValue(Value.Coins) * times));
-			block.ReplaceText("DiamondText", Gain(GetValue(Value.Diamonds) * times));
+			block.ReplaceText("WinPointsText", FormatGain(GetValue(Value.Points) * factor));
+			block.ReplaceText("WinCoinText", FormatGain(GetValue(Value.Coins) * factor));
+			block.ReplaceText("DiamondText", FormatGain(GetValue(Value.Diamonds) * factor));
 		}
 	}
 
-	static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+	static string FormatNumber(int value) => value.ToString(CultureInfo.InvariantCulture);
 
-	static string Gain(int value) => value.ToString("+0;-0;0", CultureInfo.InvariantCulture);
+	static string FormatGain(int value) => value.ToString("+0;-0;0", CultureInfo.InvariantCulture);
 
 	void ShowOutcome()
 	{
@@ -270,7 +270,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		this.SetPicture("ResultImage", won ? "UI/Match/block_win" : "UI/Match/block_Lost");
 		this.SetPicture("BgImage", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
 		ShowHeading(won);
-		(won ? NoReward ? noEnergy : normal : lose).Active = true;
+		(won ? NoReward ? noEnergyBlock : normalBlock : loseBlock).Active = true;
 		ShowNextStadium();
 		if (won)
 		{
@@ -279,16 +279,16 @@ public sealed partial class Win_Lose : UIWindowBase
 			Data.AddWinnings(coin, Math.Abs(GetValue(Value.Diamonds)), points);
 			return;
 		}
-		var changed = lose.GetBelow<MatchBalance>()!.Show(GetValue(Value.Coins), GetValue(Value.Points), GetValue(Value.Fans));
-		progress.LocalPosition = progress.LocalPosition with { Y = changed ? ProgressAfterDefeat : ProgressWithoutLosses };
-		if (!changed && lose.FindChildRecursive("Advice") is { } advice)
+		var hasLosses = loseBlock.GetBelow<MatchBalance>()!.Show(GetValue(Value.Coins), GetValue(Value.Points), GetValue(Value.Fans));
+		progressPanel.LocalPosition = progressPanel.LocalPosition with { Y = hasLosses ? ProgressAfterDefeat : ProgressWithoutLosses };
+		if (!hasLosses && loseBlock.FindChildRecursive("Advice") is { } advice)
 			advice.LocalPosition = advice.LocalPosition with { Y = AdviceWithoutLosses };
-		if (!changed)
+		if (!hasLosses)
 			ShowNextWin();
 		if (GetValue(Value.Points) < 0)
-			StartRoutine(Decrease(FindNumber(lose, "LosePointsText"), points));
+			StartRoutine(Decrease(FindNumber(loseBlock, "LosePointsText"), points));
 		if (GetValue(Value.Coins) < 0)
-			StartRoutine(Decrease(FindNumber(lose, "LoseCoinText"), coin));
+			StartRoutine(Decrease(FindNumber(loseBlock, "LoseCoinText"), coin));
 	}
 
 	/// <summary>
@@ -296,22 +296,22 @@ public sealed partial class Win_Lose : UIWindowBase
 	/// </summary>
 	void ShowNextWin()
 	{
-		if (Game.Session.HasNoReward || progress.FindChildRecursive("NextStadium") is not { Active: true }
+		if (Game.Session.HasNoReward || progressPanel.FindChildRecursive("NextStadium") is not { Active: true }
 			|| Data.MyPlayerMsg?.BasicData is not { Energy: > 0 } me
 			|| Data.GetCurrentStadiumInfo() is not { } stadium || me.Fans >= stadium.MaxFansAvaliable)
 			return;
-		lose.ReplaceText("NextWin", TextManager.Instance.Fill("TXT_NextWin", stadium.FansWinNum));
-		lose.SetShown("NextWin", true);
+		loseBlock.ReplaceText("NextWin", TextManager.Instance.Fill("TXT_NextWin", stadium.FansWinNum));
+		loseBlock.SetShown("NextWin", true);
 	}
 
 	bool NoReward => GetValue(Value.Coins) <= 0 && points == 0 && GetValue(Value.Diamonds) == 0;
 
 	void ShowNextStadium()
 	{
-		var next = progress.GetBelow<NextStadium>()!;
+		var next = progressPanel.GetBelow<NextStadium>()!;
 		next.AnimateFans(TotalFans - GetValue(Value.Fans), TotalFans, ExpTime, FansDelay);
 		if (!next.Node.Active)
-			level.LocalPosition = level.LocalPosition with { X = 0 };
+			levelPanel.LocalPosition = levelPanel.LocalPosition with { X = 0 };
 	}
 
 	// Shows the result, the score and the opponent, or the reason why the match ended early.
@@ -323,8 +323,8 @@ public sealed partial class Win_Lose : UIWindowBase
 			word.Node.Active = true;
 			word.Show(won ? GetText("TXT_Word_Win") : Game.Score, won);
 		}
-		var ending = VC_Result.Reason ?? $"{GetText(won ? Texts.VictoryOver : Texts.DefeatAgainst)} {opponent}";
-		this.ReplaceText("ResultText", won ? $"{Game.Score}  {ending}" : ending);
+		var endingText = VC_Result.Reason ?? $"{GetText(won ? Texts.VictoryOver : Texts.DefeatAgainst)} {opponent}";
+		this.ReplaceText("ResultText", won ? $"{Game.Score}  {endingText}" : endingText);
 	}
 
 	// Level
@@ -333,12 +333,12 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		if (expImage.Node.FindChildRecursive("FadeImage") is { } fadeImage)
 			fadeImage.Active = exp != 0;
-		level.ReplaceText("LvText", $"{lv}");
-		level.ReplaceText("LevelText", $"{GetText(Texts.LevelShort)} {lv}");
-		var needed = Levels.GetUpgradeExp(lv);
-		ShowExp((float)exp / needed);
+		levelPanel.ReplaceText("LvText", $"{lv}");
+		levelPanel.ReplaceText("LevelText", $"{GetText(Texts.LevelShort)} {lv}");
+		var neededExp = Levels.GetUpgradeExp(lv);
+		ShowExp((float)exp / neededExp);
 
-		LevelBar.Divide(expImage.Node.Parent!, expImageLength, needed);
+		LevelBar.Divide(expImage.Node.Parent!, expImageLength, neededExp);
 	}
 
 	void ShowExp(float share) => expImage.Node.Rect!.Width = expImageLength * Math.Clamp(share, 0, 1);
@@ -357,11 +357,11 @@ public sealed partial class Win_Lose : UIWindowBase
 			return;
 		}
 		ShowPlayerLevel(shownLevel, shownExp - 1);
-		var needed = (float)Levels.GetUpgradeExp(shownLevel);
-		Tween.Value((shownExp - 1) / needed, shownExp / needed, ExpTime, ShowExp, Node).OnDone(() =>
+		var neededExp = (float)Levels.GetUpgradeExp(shownLevel);
+		Tween.Value((shownExp - 1) / neededExp, shownExp / neededExp, ExpTime, ShowExp, Node).OnDone(() =>
 		{
 			ShowPlayerLevel(lv, exp);
-			level.SetShown("Risen", exp == 0);
+			levelPanel.SetShown("Risen", exp == 0);
 			Events.PlayerLevelReached(exp, lv);
 			StartRoutine(StartWinTimer());
 		});
@@ -375,7 +375,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		(Part("AgainButton").Active, Part("More").Child("BackButton")!.Active) = (canPlayAgain, !canPlayAgain);
 		if (!canPlayAgain)
 		{
-			Centre(ads);
+			Centre(adsBlock);
 			Centre(loseAdsButton?.Node);
 		}
 		SetUpOffer();
@@ -386,9 +386,9 @@ public sealed partial class Win_Lose : UIWindowBase
 		ShowButtons(true);
 		if (loseAdsButton != null)
 			loseAdsButton.Node.Active = offersRetrieval;
-		ads.Active = Game.WinGame && !NoReward && (adsButton is { Node.Active: true } || RemoveAdsBox.IsOpen);
-		if (!ads.Active)
-			Centre(normal.Child("BackButton"));
+		adsBlock.Active = Game.WinGame && !NoReward && (adsButton is { Node.Active: true } || RemoveAdsBox.IsOpen);
+		if (!adsBlock.Active)
+			Centre(normalBlock.Child("BackButton"));
 		else if (freeOffer)
 			Tutorial.Hint(adsButton?.Node.FindChildRecursive("LastPrize"));
 		ShowTickets(!Game.WinGame || !NoReward);
@@ -400,7 +400,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static Text? FindNumber(Node block, string name) => block.FindChildRecursive(name)?.GetBelow<Text>();
 
-	static (float Wait, int Step) GetPace(int count) =>
+	static (float Wait, int Step) GetCountingPace(int count) =>
 		count > CountSteps ? (CountTime / CountSteps, (count + CountSteps - 1) / CountSteps) : (CountTime / count, 1);
 
 	static IEnumerator Decrease(Text? text, int loss)
@@ -408,12 +408,12 @@ public sealed partial class Win_Lose : UIWindowBase
 		if (text == null)
 			yield break;
 		text.Value = "-1";
-		var (wait, step) = GetPace(loss);
+		var (wait, step) = GetCountingPace(loss);
 		for (var value = -1; value > -loss;)
 		{
 			yield return Wait.Seconds(wait);
 			value = Math.Max(value - step, -loss);
-			text.Value = Number(value);
+			text.Value = FormatNumber(value);
 		}
 	}
 
@@ -422,12 +422,12 @@ public sealed partial class Win_Lose : UIWindowBase
 	{
 		if (text == null || !int.TryParse(text.Value, CultureInfo.InvariantCulture, out var value))
 			yield break;
-		var (wait, step) = GetPace(Math.Max(1, target - value));
+		var (wait, step) = GetCountingPace(Math.Max(1, target - value));
 		while (value < target)
 		{
 			yield return Wait.Seconds(wait);
 			value = Math.Min(value + step, target);
-			text.Value = Gain(value);
+			text.Value = FormatGain(value);
 		}
 	}
 

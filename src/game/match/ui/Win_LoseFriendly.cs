@@ -47,7 +47,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	string opponentName = "";
 
 	/// <summary>The text that explains the result of the match.</summary>
-	string outcome = "";
+	string outcomeText = "";
 
 	bool opponentLeft;
 
@@ -95,27 +95,27 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		goBack = paras.FirstOrDefault() as Action;
 		var opponent = DataCenter.Instance.OppPlayerMsg?.BasicData;
 		invitation = Game.Instance.IsInviteFight && opponent != null ? ChatManager.Instance.LastFightAgainst(opponent.Id) : null;
-		var unfinished = paras.ElementAtOrDefault(1) as string;
+		var scoreOfUnfinishedMatch = paras.ElementAtOrDefault(1) as string;
 		valuesAtGiveUp = paras.ElementAtOrDefault(2) as ValuesAtGiveUp;
 		ShowLoss();
-		this.SetText("Score", unfinished ?? Game.Instance.Score);
+		this.SetText("Score", scoreOfUnfinishedMatch ?? Game.Instance.Score);
 		SetButtons();
 		opponentName = opponent?.Nickname ?? "";
-		var givenUp = valuesAtGiveUp != null;
+		var hasGivenUp = valuesAtGiveUp != null;
 		if (playerNameText != null)
-			playerNameText.Value = givenUp ? TextManager.Instance["TXT_Game_GivenUp"] : opponentName;
+			playerNameText.Value = hasGivenUp ? TextManager.Instance["TXT_Game_GivenUp"] : opponentName;
 
 		// If the opponent leaves, the player wins, as in any other match.
-		opponentLeft = !givenUp && unfinished != null;
-		var won = opponentLeft || !givenUp && Game.Instance.WinGame;
+		opponentLeft = !hasGivenUp && scoreOfUnfinishedMatch != null;
+		var won = opponentLeft || !hasGivenUp && Game.Instance.WinGame;
 		Write(resultText1, Texts.VictoryOver);
 		Write(resultText2, Texts.DefeatAgainst);
-		outcome = givenUp ? "" : TextManager.Instance[opponentLeft ? Texts.OtherPlayerLeft : won ? Texts.FriendlyWon
+		outcomeText = hasGivenUp ? "" : TextManager.Instance[opponentLeft ? Texts.OtherPlayerLeft : won ? Texts.FriendlyWon
 			: !VC_Result.IsDecided ? "TXT_Game_AwayFromFriendly" : invitation != null ? Texts.FriendlyLost : Texts.KeepPlaying];
 		ShowRematchState();
 		Show(resultText1, won);
 		Show(winResultImage, won);
-		Show(resultText2, !won && !givenUp);
+		Show(resultText2, !won && !hasGivenUp);
 		Show(loseResultImage, !won);
 		this.SetPicture("BG", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
 
@@ -151,10 +151,10 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		// At first, the window only says that the opponent has left. Replace this text when the server sends the reason, a moment after the end
 		// of the match.
 		if (newInvitation.MessageId == invitation.MessageId && opponentLeft)
-			outcome = ChatManager.FailureText(newInvitation);
+			outcomeText = ChatManager.FailureText(newInvitation);
 		else if (newInvitation.MessageId != invitation.MessageId
 			&& newInvitation.InviteFightGameState?.FightPhase == InviteFightPhase.AbnormalExit)
-			outcome = newInvitation.Error == InviteFightError.TimeOut && newInvitation.InviterId == DataCenter.Instance.MyId
+			outcomeText = newInvitation.Error == InviteFightError.TimeOut && newInvitation.InviterId == DataCenter.Instance.MyId
 				? Fill("TXT_Chat_NoAnswer")
 				: Fill("TXT_Match_NotComing");
 		ShowRematchState();
@@ -167,7 +167,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 	{
 		var isWaiting = invitation != null && ChatManager.Instance.PendingRematch(DataCenter.Instance.MyId) != null;
 		var isWanted = HasRematchRequest;
-		desc2Text?.Value = isWaiting ? $"{Fill(Texts.WaitingForPlayer)} {secondsLeft}" : isWanted ? Fill("TXT_Match_WantsAgain") : outcome;
+		desc2Text?.Value = isWaiting ? $"{Fill(Texts.WaitingForPlayer)} {secondsLeft}" : isWanted ? Fill("TXT_Match_WantsAgain") : outcomeText;
 		desc2Text?.Colour = Styles.Colour(isWanted ? "gold" : "white");
 		if (Node.Get<Button>("RematchButton") is not { } button)
 			return;

@@ -51,13 +51,13 @@ public sealed class Win_MatchMenu : UIWindowBase
 		if (isServerMatch && -Game.Session.CoinsGained is > 0 and var paid)
 			this.SetText("GiveUpText", TextManager.Instance.Fill("TXT_GiveUpPrice", paid), show: !isOver);
 		if (Tutorial.Running)
-			PauseLesson();
+			PauseTutorial();
 		if (Player.GetOppPlayer() is { IsRobot: true } && FrameManager.Instance.InBattle)
 			FrameManager.Instance.FrameSpeed = 0;
 	}
 
 	/// <summary>Pauses the tutorial completely. Otherwise the coach's next text would cover the menu.</summary>
-	void PauseLesson()
+	void PauseTutorial()
 	{
 		(previousTimeScale, Clock.Scale) = (Clock.Scale, 0);
 		Node.Get<Button>("GiveUpButton")!.Label!.Value = TextManager.Instance[Texts.Skip];
