@@ -292,7 +292,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		// Two players can only win or lose something in a limited number of matches against each other per day. After that, both clients
 		// are notified before the match that nothing is at stake.
 		foreach (var (player, other) in new[] { (winner, loser), (loser, winner) })
-			server.Change(home, _ => player.Matches.Pairs[other.Id] = server.Host.World.Settings.Int("match", "same_pair"));
+			server.Change(home, _ => player.Matches.MatchesByOpponent[other.Id] = server.Host.World.Settings.Int("match", "same_pair"));
 		var before = (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches);
 		PlayAgain(forHonour: true);
 		Assert.Equal(before, (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches));

@@ -39,15 +39,15 @@ sealed class FanLetters
 	bool OfferNextLetter(Player player)
 	{
 		var awards = player.Awards;
-		if (awards.LetterDue != 0 || awards.Letter >= letters.Count || letters[awards.Letter].NeedFans > player.Fans)
+		if (awards.LetterDue != 0 || awards.LastOpenedLetter >= letters.Count || letters[awards.LastOpenedLetter].NeedFans > player.Fans)
 			return false;
 
-		awards.LetterDue = awards.Letter + 1;
+		awards.LetterDue = awards.LastOpenedLetter + 1;
 		return true;
 	}
 
 	/// <summary>Returns how many fan letters the player hasn't opened yet.</summary>
-	public int UnopenedCount(Player player) => letters.Count - player.Awards.Letter;
+	public int UnopenedCount(Player player) => letters.Count - player.Awards.LastOpenedLetter;
 
 	public List<Gift> Open(Session session)
 	{
@@ -58,7 +58,7 @@ sealed class FanLetters
 
 		var gifts = world.Gifts.GiveInAnswer(session, letters[awards.LetterDue - 1].Gifts, "fan letter");
 		world.Tasks.Count(player, TaskType.GetFansLetter);
-		awards.Letter = awards.LetterDue;
+		awards.LastOpenedLetter = awards.LetterDue;
 		awards.LetterDue = 0;
 		OfferNextLetter(player);
 		return gifts;

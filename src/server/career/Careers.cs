@@ -71,13 +71,14 @@ sealed partial class Careers
 	public void Refresh(Player player)
 	{
 		var career = player.Career;
-		(career.EnergyAt, career.VideoAt) = (Math.Min(career.EnergyAt, world.Now), Math.Min(career.VideoAt, world.Now));
+		career.EnergyRefillStart = Math.Min(career.EnergyRefillStart, world.Now);
+		career.LastVideoAt = Math.Min(career.LastVideoAt, world.Now);
 		if (career.Energy >= Limit(player))
 			return;
 
-		var regeneratedPoints = (int)Math.Min((world.Now - career.EnergyAt) / secondsPerPoint, Limit(player) - career.Energy);
+		var regeneratedPoints = (int)Math.Min((world.Now - career.EnergyRefillStart) / secondsPerPoint, Limit(player) - career.Energy);
 		career.Energy += regeneratedPoints;
-		career.EnergyAt += regeneratedPoints * (long)secondsPerPoint;
+		career.EnergyRefillStart += regeneratedPoints * (long)secondsPerPoint;
 	}
 
 	/// <summary>Refunds the career energy if the player started a level but didn't win its first task.</summary>
@@ -104,9 +105,9 @@ sealed partial class Careers
 			SubNumPaid = player.Career.PaidTasks,
 			RemainAdsCount = maxContinues - today.GetValueOrDefault(ContinuesCounter),
 			Energy = player.Career.Energy,
-			EnergyRecoverStartTime = player.Career.EnergyAt,
+			EnergyRecoverStartTime = player.Career.EnergyRefillStart,
 			AdsRecoverCnt = today.GetValueOrDefault(EnergyVideosCounter),
-			LastAdsRecoverTime = player.Career.VideoAt,
+			LastAdsRecoverTime = player.Career.LastVideoAt,
 			EnergyReset = true,
 			DailyEnergyMax = limit,
 			AdsRecoverEnergyMax = maxVideos,
@@ -126,7 +127,7 @@ sealed partial class Careers
 			return false;
 
 		if (career.Energy == Limit(player))
-			career.EnergyAt = world.Now;
+			career.EnergyRefillStart = world.Now;
 		career.Energy--;
 		(career.Level, career.NextTask, career.BegunAt) = (0, 1, MonotonicSeconds);
 		return true;
@@ -137,10 +138,11 @@ sealed partial class Careers
 		var player = session.Player;
 		var today = world.DailyCounters(player);
 		var taken = today.GetValueOrDefault(EnergyVideosCounter);
-		if (taken < maxVideos && world.RemainingWait(player.Career.VideoAt + videoCooldown, videoCooldown) == 0 && session.TryUseVideo())
+		if (taken < maxVideos && world.RemainingWait(player.Career.LastVideoAt + videoCooldown, videoCooldown) == 0
+			&& session.TryUseVideo())
 		{
 			today[EnergyVideosCounter] = ++taken;
-			player.Career.VideoAt = world.Now;
+			player.Career.LastVideoAt = world.Now;
 			player.Career.Energy++;
 		}
 		return taken;

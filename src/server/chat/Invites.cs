@@ -80,13 +80,13 @@ sealed class Invites
 		if (world.RemainingWait(player.InvitesFullAt, refillTime) > 0)
 			return;
 
-		(player.Invites, player.InviteVideos, player.InvitesFullAt) = (0, 0, 0);
+		(player.UsedInvites, player.InviteVideos, player.InvitesFullAt) = (0, 0, 0);
 	}
 
 	public int InvitesLeft(Player player)
 	{
 		Refill(player);
-		return maxInvites - player.Invites;
+		return maxInvites - player.UsedInvites;
 	}
 
 	/// <summary>
@@ -112,9 +112,9 @@ sealed class Invites
 	{
 		var player = session.Player;
 		Refill(player);
-		if (player.Invites > 0 && player.InviteVideos < maxVideos && session.TryUseVideo())
+		if (player.UsedInvites > 0 && player.InviteVideos < maxVideos && session.TryUseVideo())
 		{
-			player.Invites--;
+			player.UsedInvites--;
 			player.InviteVideos++;
 		}
 		SendAllowance(session);
@@ -179,8 +179,8 @@ sealed class Invites
 
 		if (!request.IsClubFight)
 		{
-			player.InvitesFullAt = player.Invites == 0 ? world.Now + refillTime : player.InvitesFullAt;
-			player.Invites++;
+			player.InvitesFullAt = player.UsedInvites == 0 ? world.Now + refillTime : player.InvitesFullAt;
+			player.UsedInvites++;
 		}
 		var invite = CreateInvite(player, request);
 		Send(invite);

@@ -76,7 +76,7 @@ sealed class Gifts(World world)
 
 	static uint StoreUntilConfirmed(Player player, IEnumerable<Gift> gifts, string window)
 	{
-		var reward = new GainRewardMsg { Id = ++player.LastReward, GainType = window };
+		var reward = new GainRewardMsg { Id = ++player.LastRewardId, GainType = window };
 		reward.Rewards.Add(gifts.Select(static g => new PackageItem { Id = g.Item, Count = (uint)g.Count, Content = g.Content }));
 		player.UnconfirmedRewards.Add(reward);
 		if (player.UnconfirmedRewards.Count > MaxUnconfirmed)
@@ -96,7 +96,7 @@ sealed class Gifts(World world)
 
 		session.ConfirmsRewards = true;
 		// If the database was restored from a backup, the client already knows higher ids.
-		session.Player.LastReward = Math.Max(session.Player.LastReward, id);
+		session.Player.LastRewardId = Math.Max(session.Player.LastRewardId, id);
 		foreach (var reward in rewards)
 			SendAgain(session, reward);
 	}

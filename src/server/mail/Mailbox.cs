@@ -13,7 +13,7 @@ sealed class Mailbox(World world)
 	{
 		var mail = new Email
 		{
-			Id = ++player.LastMail,
+			Id = ++player.LastMailId,
 			Title = kind.Title,
 			Content = string.Join('|', [kind.Body, .. arguments]),
 			IsId = 1,

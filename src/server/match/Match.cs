@@ -433,9 +433,9 @@ sealed class Match
 			return false;
 
 		var record = world.Players[side.Id].Matches;
-		if (record.BreaksWeek != world.Leagues.Clock.Week)
-			(record.BreaksWeek, record.Breaks) = (world.Leagues.Clock.Week, 0);
-		return ++record.Breaks >= FirstCostlyBreak;
+		if (record.RobotMatchDisconnectsWeek != world.Leagues.Clock.Week)
+			(record.RobotMatchDisconnectsWeek, record.RobotMatchDisconnects) = (world.Leagues.Clock.Week, 0);
+		return ++record.RobotMatchDisconnects >= FirstCostlyBreak;
 	}
 
 	void AwaitReconnect(Side side)

@@ -143,10 +143,10 @@ sealed class MatchSettlement(World world)
 		var record = player.Matches;
 		record.Played++;
 		record.Won += won ? 1 : 0;
-		record.Home += isHome ? 1 : 0;
+		record.HomePlayed += isHome ? 1 : 0;
 		record.HomeWon += isHome && won ? 1 : 0;
-		record.GoalsAhead += Math.Max(0, side.Goals - other.Goals);
-		record.Overwhelming += side.Goals - other.Goals >= 3 ? 1 : 0;
+		record.TotalWinningMargin += Math.Max(0, side.Goals - other.Goals);
+		record.BigWins += side.Goals - other.Goals >= 3 ? 1 : 0;
 
 		// Make the player's robot opponents stronger after a win and weaker after a defeat, so that players of any skill win most matches.
 		// Ignore matches in a stadium whose strongest robots are too weak for the player.
@@ -214,7 +214,7 @@ sealed class MatchSettlement(World world)
 			session.Send(ClientSync.Level(player));
 			return;
 		}
-		player.Awards.LevelChest = player.Level++;
+		player.Awards.UnclaimedChestLevel = player.Level++;
 		player.LevelMatches = 0;
 		session.Send(new PlayerLevelUpgrade { Current = ClientSync.Level(player) });
 	}

@@ -97,7 +97,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// </summary>
 	public bool ClaimFirstTime(string feature)
 	{
-		var firsts = Player.Awards.Firsts;
+		var firsts = Player.Awards.FreeFirstUses;
 		if (firsts.Contains(feature))
 			return false;
 

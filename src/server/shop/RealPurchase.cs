@@ -63,9 +63,9 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		var player = session.Player;
 		if (World.MoneyPacks.Find(product) is { } pack)
 		{
-			var amount = pack.Doubled && !player.Shop.Doubled.Contains(pack.Id) ? 2 * pack.Amount : pack.Amount;
+			var amount = pack.Doubled && !player.Shop.PacksBoughtDoubled.Contains(pack.Id) ? 2 * pack.Amount : pack.Amount;
 			if (amount > pack.Amount)
-				player.Shop.Doubled.Add(pack.Id);
+				player.Shop.PacksBoughtDoubled.Add(pack.Id);
 			var gifts = World.Gifts.GiveInAnswer(session, [new(pack.Iscash ? Wallet.DiamondItem : Wallet.CoinItem, amount)], $"pack {product}");
 			player.AdTickets += (int)MathF.Round(pack.Price) * ticketsPerDollar;
 			session.Send(new GemOrCoinDealMsg

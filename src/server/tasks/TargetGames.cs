@@ -110,7 +110,7 @@ sealed class TargetGames
 	/// </summary>
 	int NextExtra(Player player)
 	{
-		var next = Math.Min(player.Tasks.Game.Extra, extraPrices.Length - 1);
+		var next = Math.Min(player.Tasks.Game.ExtraBalls, extraPrices.Length - 1);
 		return extraPrices[next] > 0 || world.AdOffers.Left(player, AdOffers.ExtraBall) > 0 ? next : Array.FindIndex(extraPrices, static p => p > 0);
 	}
 
@@ -126,7 +126,7 @@ sealed class TargetGames
 			: !world.Wallet.PayDiamonds(session.Player, price, "extra ball"))
 			return false;
 
-		game.Extra++;
+		game.ExtraBalls++;
 		if (price > 0)
 			world.Profiles.Push(session, PLAYER_DATA.PpDiamond);
 		return true;

@@ -137,7 +137,7 @@ sealed class Tasks
 			return;
 
 		Count(player, TaskType.Win);
-		SetBest(player, TaskType.WinInRow, player.Matches.InRow);
+		SetBest(player, TaskType.WinInRow, player.Matches.WinsInRow);
 		if (side.Goals - other.Goals >= 3)
 			Count(player, TaskType.BigWin);
 		if (statistics.Skills.Count == 0)
@@ -169,7 +169,7 @@ sealed class Tasks
 			UsesrId = player.Id,
 			DailyFirst = !world.DailyCounters(player).ContainsKey(ReplacedCounter),
 			TotalEXP = (uint)player.Tasks.Points,
-			CompleteTotalCount = player.Tasks.Done,
+			CompleteTotalCount = player.Tasks.CollectedSteps,
 			AllTask =
 			{
 				player.Tasks.Slots.Select(s => new UserTask
@@ -216,8 +216,8 @@ sealed class Tasks
 		if (taskSlot.Progress < step.Value)
 			return false;
 
-		player.Tasks.Points += player.Tasks.Done < FirstSteps ? PointsOfFirstSteps : step.TaskPoint;
-		player.Tasks.Done++;
+		player.Tasks.Points += player.Tasks.CollectedSteps < FirstSteps ? PointsOfFirstSteps : step.TaskPoint;
+		player.Tasks.CollectedSteps++;
 		world.TargetGames.AddBalls(player, step.GoldBall);
 		if (++taskSlot.Step > steps.Count)
 			(taskSlot.Task, taskSlot.Step, taskSlot.Progress, taskSlot.Skill, taskSlot.NextAt) = (0, 0, 0, 0, world.Now + newTaskDelay);
