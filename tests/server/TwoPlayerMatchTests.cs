@@ -100,7 +100,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		server.Wait(1);
 		var (recordings, shooter) = (server.Host.World.Matches.Recordings, SideOf(home.Id));
-		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = shooter.Profile.Attributes }, atStake: false);
+		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = shooter.Profile.Attributes }, hasStake: false);
 
 		Assert.Contains(FindRecordings(SideOf(away.Id)), round => round?.ShootingParas.FrameId == Shot.FrameId);
 		Assert.All(FindRecordings(shooter), Assert.Null);
@@ -136,7 +136,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		server.Wait(2);
 		home.Take<RoundFinishedMsg>();
 		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = SideOf(away.Id).Profile.Attributes },
-			atStake: false);
+			hasStake: false);
 
 		for (var i = 0; i < 100; i++)
 		{

@@ -53,7 +53,7 @@ sealed class FanLetters
 	{
 		var player = session.Player;
 		var awards = player.Awards;
-		if (awards.LetterDue == 0 || !session.ClaimFirstTime("letter") && !session.TryUseVideo(SpecialTicket.FanLetter))
+		if (awards.LetterDue == 0 || !session.TryTakeFreeFirstUse("letter") && !session.TryUseVideo(SpecialTicket.FanLetter))
 			return [];
 
 		var gifts = world.Gifts.GiveInAnswer(session, letters[awards.LetterDue - 1].Gifts, "fan letter");

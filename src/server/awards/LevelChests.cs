@@ -46,7 +46,7 @@ sealed class LevelChests(World world)
 	{
 		var player = session.Player;
 		if (player.Awards.UnclaimedChestLevel == 0
-			|| !session.ClaimFirstTime(FirstChest) && !session.TryUseVideo(SpecialTicket.LevelReward))
+			|| !session.TryTakeFreeFirstUse(FirstChest) && !session.TryUseVideo(SpecialTicket.LevelReward))
 			return null;
 
 		var chest = Chest(player.Awards.UnclaimedChestLevel);

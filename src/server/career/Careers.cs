@@ -22,7 +22,7 @@ sealed partial class Careers
 	const int TasksPerLevel = 5;
 
 	readonly World world;
-	readonly int limit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
+	readonly int energyLimit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
 	readonly List<List<CareerTask>> levels = [];
 
 	/// <param name="Seconds">The shortest time in which a player can win the career task, in seconds</param>
@@ -31,7 +31,7 @@ sealed partial class Careers
 	public Careers(World world)
 	{
 		this.world = world;
-		limit = world.Settings.Int(Section, "daily_energy_max");
+		energyLimit = world.Settings.Int(Section, "daily_energy_max");
 		secondsPerPoint = world.Settings.Int(Section, "energy_refresh_interval");
 		maxVideos = world.Settings.Int(Section, "ads_recover_energy_max");
 		videoCooldown = world.Settings.Int(Section, "ads_recover_interval");
@@ -62,7 +62,7 @@ sealed partial class Careers
 	[GeneratedRegex(@"\b(?:goal|save):(\d+)")]
 	private static partial Regex CountPattern();
 
-	int Limit(Player player) => limit + player.Career.LimitAdd;
+	int Limit(Player player) => energyLimit + player.Career.LimitAdd;
 
 	/// <summary>The clock for measuring how long a player needs, in seconds. Changes of the system clock don't affect it.</summary>
 	long MonotonicSeconds => world.Scheduler.MonotonicTime / 1000;
@@ -109,7 +109,7 @@ sealed partial class Careers
 			AdsRecoverCnt = today.GetValueOrDefault(EnergyVideosCounter),
 			LastAdsRecoverTime = player.Career.LastVideoAt,
 			EnergyReset = true,
-			DailyEnergyMax = limit,
+			DailyEnergyMax = energyLimit,
 			AdsRecoverEnergyMax = maxVideos,
 			EnergyRefreshInterval = secondsPerPoint,
 			AdsRecoverInterval = videoCooldown,

@@ -45,7 +45,7 @@ sealed class Mailbox(World world)
 				[.. rewards.GroupBy(static r => r.Item, static (item, all) => new Grant(item, all.Sum(static r => r.Count)))]);
 	}
 
-	public AllEmailDataMsg All(Player player)
+	public AllEmailDataMsg DeleteExpiredAndList(Player player)
 	{
 		Delete(player, player.Mails.Where(m => m.DelTime <= world.Now).Select(m => m.Id));
 		return new() { Emails = { player.Mails } };

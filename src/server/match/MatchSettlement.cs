@@ -35,7 +35,7 @@ sealed class MatchSettlement(World world)
 	/// <summary>Updates a player's account with what they have won or lost in a match.</summary>
 	void ApplyResult(Side side, Side other, MatchTerms terms, bool won)
 	{
-		if (terms.Friendly || side.IsRobot && !other.AtStake)
+		if (terms.Friendly || side.IsRobot && !other.HasStake)
 			return;
 
 		if (side.IsRobot)
@@ -49,7 +49,7 @@ sealed class MatchSettlement(World world)
 		player.Matches.Stake = null;
 		player.Matches.Last = new() { Won = won, AgainstPerson = !other.IsRobot };
 		UpdateRecord(player, side, other, terms, won);
-		if (side.AtStake)
+		if (side.HasStake)
 		{
 			// Update the winning streak before the league points, because new points put the player and their streak on the leaderboards.
 			world.Streaks.CountMatch(player, won);
@@ -76,12 +76,12 @@ sealed class MatchSettlement(World world)
 		{
 			world.FanUnlocks.Update(session);
 			world.FanLetters.Deliver(session);
-			if (side.AtStake)
+			if (side.HasStake)
 				SendPrizes(session, won, side.ClubFans);
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskTour);
 			session.Send(world.Tasks.PlayerTasks(player));
 			world.Offers.MakeOffer(session);
-			if (terms.Counts && terms.IsDecided(side, other))
+			if (terms.CountsForLevel && terms.IsDecided(side, other))
 				CountLevelMatch(session);
 			else
 				session.Send(ClientSync.Level(player));

@@ -59,7 +59,7 @@ sealed class Matches(World world)
 				// that the opponent doesn't have to wait. The player gets the chest by mail.
 				world.LevelChests.OnMatchLeft(world.Players[side.Id],
 					wasInterrupted: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
-				if (side.AtStake && !terms.Friendly)
+				if (side.HasStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
 		if (match.IsBetweenPeople)

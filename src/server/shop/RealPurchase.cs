@@ -29,7 +29,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		{
 			World.Store.Change("INSERT INTO purchase (order_id, player, product, time) VALUES ($1, $2, $3, $4)",
 				order, session.PlayerId, product, World.Now);
-			Grant(session, product);
+			GiveProduct(session, product);
 		}
 		session.Send(new GoogleConsumePurchase { Succeeded = true, Token = token, Reissue = request.Reissue });
 	}
@@ -58,7 +58,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		session.Send(new GoogleConsumePurchase { Reissue = request.Reissue });
 	}
 
-	void Grant(Session session, string product)
+	void GiveProduct(Session session, string product)
 	{
 		var player = session.Player;
 		if (World.MoneyPacks.Find(product) is { } pack)

@@ -225,7 +225,7 @@ sealed partial class Store : IDisposable
 		return rows;
 	}
 
-	public void KeepRequest()
+	public void KeepRequestChanges()
 	{
 		if (requestChanged && !IsTransactionLost)
 			Execute("RELEASE unit");
@@ -249,7 +249,7 @@ sealed partial class Store : IDisposable
 	{
 		if (IsTransactionLost)
 			throw DiskFullException;
-		KeepRequest();
+		KeepRequestChanges();
 		if (!inTransaction)
 			return false;
 

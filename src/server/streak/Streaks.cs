@@ -71,11 +71,11 @@ sealed class Streaks
 		streak.Best = Math.Max(streak.Best, streak.Count);
 		// Update the player's current and longest winning streak. Wins during the cooldown of the winning streak challenge count, too. If
 		// the player has repaired a broken streak, the wins before the defeat also count.
-		var inRow = player.Matches.WinsInRow = won ? Math.Max(player.Matches.WinsInRow + 1, streak.IsCompleted ? 0 : streak.Count) : 0;
-		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, inRow);
+		var winsInRow = player.Matches.WinsInRow = won ? Math.Max(player.Matches.WinsInRow + 1, streak.IsCompleted ? 0 : streak.Count) : 0;
+		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, winsInRow);
 		if (streak.Week != world.Leagues.Clock.Week)
 			(streak.Week, streak.BestOfWeek) = (world.Leagues.Clock.Week, 0);
-		streak.BestOfWeek = Math.Max(streak.BestOfWeek, inRow);
+		streak.BestOfWeek = Math.Max(streak.BestOfWeek, winsInRow);
 	}
 
 	/// <summary>

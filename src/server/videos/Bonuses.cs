@@ -32,7 +32,7 @@ sealed class Bonuses
 	{
 		if (player.Bonus.BagReadyAt == 0)
 			DrawBag(player, wait: false);
-		return new() { RewardType = player.Bonus.Bag, EndTime = world.Now + BagLeft(player) };
+		return new() { RewardType = player.Bonus.Bag, EndTime = world.Now + TimeToBag(player) };
 	}
 
 	void DrawBag(Player player, bool wait)
@@ -43,9 +43,9 @@ sealed class Bonuses
 		player.Bonus.BagReadyAt = world.Now + (wait ? bags[player.Bonus.Bag].Seconds : 0);
 	}
 
-	long BagLeft(Player player) => world.RemainingWait(player.Bonus.BagReadyAt, bags[player.Bonus.Bag].Seconds);
+	long TimeToBag(Player player) => world.RemainingWait(player.Bonus.BagReadyAt, bags[player.Bonus.Bag].Seconds);
 
-	public bool HasBag(Player player) => player.Bonus.BagReadyAt != 0 && BagLeft(player) == 0;
+	public bool HasBag(Player player) => player.Bonus.BagReadyAt != 0 && TimeToBag(player) == 0;
 
 	public List<Grant> TakeBag(Player player)
 	{
@@ -61,7 +61,7 @@ sealed class Bonuses
 	public GetNextRandAds Next(Player player)
 	{
 		var bonus = player.Bonus;
-		if (PauseLeft(player) > 0 || bonus.NextWinBonus != 0)
+		if (TimeToNextOffer(player) > 0 || bonus.NextWinBonus != 0)
 			return new();
 		if (bonus.OfferedBonus == 0)
 			bonus.OfferedBonus = world.Random.Next(bonuses.Count) + 1;
@@ -101,9 +101,9 @@ sealed class Bonuses
 	/// </summary>
 	public void ScheduleEnd(Player player)
 	{
-		if (AttributesLeft(player) is > 0 and var seconds)
+		if (AttributeBonusTimeLeft(player) is > 0 and var seconds)
 			SendLater(player.Id, seconds, SendAttributes);
-		if (PauseLeft(player) is > 0 and var pause)
+		if (TimeToNextOffer(player) is > 0 and var pause)
 			SendLater(player.Id, pause, online => online.Send(Next(online.Player)));
 	}
 
@@ -115,12 +115,12 @@ sealed class Bonuses
 			send(session);
 	});
 
-	long PauseLeft(Player player) => world.RemainingWait(player.Bonus.NextOfferAt, bonuses.Max(static b => b.Pause));
+	long TimeToNextOffer(Player player) => world.RemainingWait(player.Bonus.NextOfferAt, bonuses.Max(static b => b.Pause));
 
-	long AttributesLeft(Player player) => world.RemainingWait(player.Bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds);
+	long AttributeBonusTimeLeft(Player player) => world.RemainingWait(player.Bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds);
 
 	/// <summary>Returns by how much the player's active bonus increases each attribute.</summary>
-	public int AttributeBonus(Player player) => AttributesLeft(player) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
+	public int AttributeBonus(Player player) => AttributeBonusTimeLeft(player) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
 
 	/// <summary>Adds the player's video bonus, such as extra coins, to the rewards of a win.</summary>
 	public void AddToWin(Player player, LastResult win)
