@@ -135,14 +135,14 @@ sealed class RewardGiver(World world, Player player, string cause)
 	}
 
 	/// <summary>Gives the player coins for cards that they can't use, and returns the number of coins.</summary>
-	int SellSpareCards(int count, int rate)
+	int SellSpareCards(int count, int coinsPerCard)
 	{
 		if (count > 0)
 		{
 			changedKinds.Add(IndexType.Coin);
-			world.Wallet.AddCoins(player, count * rate, "spare cards");
+			world.Wallet.AddCoins(player, count * coinsPerCard, "spare cards");
 		}
-		return count * rate;
+		return count * coinsPerCard;
 	}
 
 	/// <summary>Gives the player cards for a piece of equipment. When they have enough cards, they get the equipment itself.</summary>
