@@ -124,7 +124,7 @@ public sealed class TcpNetwork : INetwork
 		readonly Queue<byte[]> sendQueue = [];
 
 		/// <summary>How many bytes of the first block in the send queue have already been sent.</summary>
-		int sentOfFirst;
+		int bytesSentOfFirst;
 
 		/// <summary>
 		/// Called once when data has arrived, when queued data has been sent, or when the connection has closed. It may run on any thread.
@@ -301,7 +301,7 @@ public sealed class TcpNetwork : INetwork
 			asyncBytesSent = 0;
 			while (State == PipeState.Open && sendQueue.TryPeek(out var next))
 			{
-				if (Send(next.AsSpan(sentOfFirst)) is > 0 and var count)
+				if (Send(next.AsSpan(bytesSentOfFirst)) is > 0 and var count)
 				{
 					RemoveSent(count);
 					continue;
@@ -309,7 +309,7 @@ public sealed class TcpNetwork : INetwork
 				if (wantsNotifications && State == PipeState.Open)
 				{
 					isSending = true;
-					sendAwaiter = socket!.SendAsync(next.AsMemory(sentOfFirst), SocketFlags.None).ConfigureAwait(false).GetAwaiter();
+					sendAwaiter = socket!.SendAsync(next.AsMemory(bytesSentOfFirst), SocketFlags.None).ConfigureAwait(false).GetAwaiter();
 					OnCompleted(sendAwaiter, onSent);
 				}
 				return;
@@ -320,12 +320,12 @@ public sealed class TcpNetwork : INetwork
 		void RemoveSent(int count)
 		{
 			UnsentBytes -= count;
-			sentOfFirst += count;
-			if (!sendQueue.TryPeek(out var first) || sentOfFirst < first.Length)
+			bytesSentOfFirst += count;
+			if (!sendQueue.TryPeek(out var first) || bytesSentOfFirst < first.Length)
 				return;
 
 			sendQueue.Dequeue();
-			sentOfFirst = 0;
+			bytesSentOfFirst = 0;
 		}
 
 		public void NotifyWhenReady(Action onReady)

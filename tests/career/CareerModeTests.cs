@@ -213,7 +213,7 @@ public sealed class CareerModeTests : IDisposable
 	public void A_career_level_closes_if_the_server_reports_that_no_energy_is_left()
 	{
 		RegisterWithProgress(fans: 2000);
-		World.RunRequest("test", () => (Session.Player.Career.Energy, Session.Player.Career.EnergyAt) = (0, World.Now));
+		World.RunRequest("test", () => (Session.Player.Career.Energy, Session.Player.Career.EnergyRefillStart) = (0, World.Now));
 		PVEManager.Instance.Play();
 		game.Until(() => View == ViewID.MainView && game.Shows("Win_PveEnergy(Clone)"), "the message that there is no energy left");
 		game.Wait(3);
@@ -249,7 +249,7 @@ public sealed class CareerModeTests : IDisposable
 		game.Tap("RestartButton2");
 		game.Tap("WatchVideoButton");
 		game.Until(() => game.Shows("Win_Video(Clone)"), "the video", 5);
-		World.RunRequest("test", () => Session.Player.Career.EnergyAt -= Career.energyRefreshInterval);
+		World.RunRequest("test", () => Session.Player.Career.EnergyRefillStart -= Career.energyRefreshInterval);
 		Career.energyRecoverStartTime -= Career.energyRefreshInterval;
 		game.Until(() => Career.energy == 1, "the regenerated energy", 5);
 		game.Wait(2);

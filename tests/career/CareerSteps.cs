@@ -12,7 +12,8 @@ static class CareerSteps
 		world.RunRequest("test", () =>
 		{
 			session.Player.Fans = session.Player.MaxFans = fans;
-			(session.Player.Career.CompletedLevels, session.Player.Career.Energy, session.Player.Career.EnergyAt) = (levelsWon, energy, world.Now);
+			var career = session.Player.Career;
+			(career.CompletedLevels, career.Energy, career.EnergyRefillStart) = (levelsWon, energy, world.Now);
 			session.Send(world.Careers.Record(session.Player));
 			world.Profiles.Push(session, PLAYER_DATA.PpFans);
 		});

@@ -15,7 +15,7 @@ public class BonusTests
 		var bonus = session.Player.Bonus;
 		world.RunRequest("test", () =>
 		{
-			bonus.Next = 1;
+			bonus.OfferedBonus = 1;
 			session.Send(world.Bonuses.Next(session.Player));
 		});
 		game.Wait(1);
@@ -25,7 +25,7 @@ public class BonusTests
 		Assert.False(game.Shows("CloseButton"));
 		game.SaveScreenshot("offer");
 		game.Tap("AdsButton");
-		game.Until(() => bonus.Riding == 1, "the bonus");
+		game.Until(() => bonus.NextWinBonus == 1, "the bonus");
 		game.SaveScreenshot("told");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading));
 		Assert.False(game.Shows("BonusButton"));
@@ -42,8 +42,11 @@ public class BonusTests
 		using var game = new GameUnderTest("hat-days");
 		game.Register("Ana");
 		var session = game.Server.World.Online.Values.Single();
-		game.Server.World.RunRequest("test",
-			() => (session.Player.Stadium, session.Player.StadiumShown, session.Player.Shop.HatDays, session.Player.Shop.HatDay) = (2, 2, 1, 0));
+		game.Server.World.RunRequest("test", () =>
+		{
+			(session.Player.Stadium, session.Player.StadiumShown) = (2, 2);
+			(session.Player.Shop.HatPackLoginDays, session.Player.Shop.HatPackLastLoginDay) = (1, 0);
+		});
 		((ServerClock)Engine.Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(game.Server.World.NextMidnight - 60));
 		game.Restart();
 		game.ToHub();
@@ -57,7 +60,7 @@ public class BonusTests
 		game.Tap("ClaimButton");
 		game.Tap("OKButton");
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_OpenChestShow), "the chest");
-		Assert.True(game.Server.World.Online.Values.Single().Player.Shop.HatTaken);
+		Assert.True(game.Server.World.Online.Values.Single().Player.Shop.HatPackTaken);
 		Assert.Null(VC_HatDays.Record);
 		Nothing.In(game.Errors);
 	}

@@ -16,8 +16,8 @@ public class EnergyTests
 		world.RunRequest("test", () =>
 		{
 			var session = world.Online.Values.Single();
-			(session.Player.Energy, session.Player.EnergyAt) = (0, world.Now);
-			(session.Player.Invites, session.Player.InvitesFullAt) = (10, world.Now + 8 * 3600);
+			(session.Player.Energy, session.Player.EnergyRefillStart) = (0, world.Now);
+			(session.Player.UsedInvites, session.Player.InvitesFullAt) = (10, world.Now + 8 * 3600);
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
 			world.Invites.SendAllowance(session);
 		});

@@ -100,11 +100,11 @@ public sealed class InterruptedRewardTests : IDisposable
 			static _ => Win_DailyLogin.Open(static () => { }),
 			static () => new GetReward()),
 		["fan letter"] = new(
-			static (_, me) => (me.Player.Awards.Letter, me.Player.Awards.LetterDue) = (2, 3),
+			static (_, me) => (me.Player.Awards.LastOpenedLetter, me.Player.Awards.LetterDue) = (2, 3),
 			static _ => Views.OpenWindow(WindowID.Win_Cartas),
 			static () => new GetAttachedGift()),
 		["level chest"] = new(
-			static (_, me) => me.Player.Awards.LevelChest = 2,
+			static (_, me) => me.Player.Awards.UnclaimedChestLevel = 2,
 			static _ => Win_PlayerLevelUpgrade.Open(static () => { }),
 			static () => new RequestPlayerLvUpReward()),
 		["daily task"] = new(

@@ -27,14 +27,14 @@ static class Inventory
 		var game = copy.Tasks.Game ?? new();
 		foreach (var (item, count) in game.Prizes)
 			Add(item, game.Doubled ? 2 * count : count);
-		if (copy.Awards.LevelChest > 0)
-			Add(world.LevelChests.Message.Rewards[copy.Awards.LevelChest - 1].RewardId, 1);
+		if (copy.Awards.UnclaimedChestLevel > 0)
+			Add(world.LevelChests.Message.Rewards[copy.Awards.UnclaimedChestLevel - 1].RewardId, 1);
 		Add(Server.Wallet.CoinItem, copy.Coins + (copy.Matches.Stake?.Coins ?? 0));
 		Add(Server.Wallet.DiamondItem, copy.Diamonds);
 		copy.Energy += copy.Matches.Stake?.Energy ?? 0;
 		if (copy.Career.NextTask == 1)
 			copy.Career.Energy++;
-		(copy.Career.Level, copy.Career.NextTask, copy.Career.BegunAt, copy.Career.EnergyAt) = (0, 0, 0, 0);
+		(copy.Career.Level, copy.Career.NextTask, copy.Career.BegunAt, copy.Career.EnergyRefillStart) = (0, 0, 0, 0);
 		copy.Mails.Clear();
 		copy.Tutorial.Clear();
 		// Ignore settings that the player can choose freely.
@@ -46,9 +46,9 @@ static class Inventory
 			copy.Today.Counts.Remove(counter);
 		game.Prizes.Clear();
 		copy.UnconfirmedRewards.Clear();
-		copy.LastReward = 0;
-		(copy.Awards.LevelChest, copy.Coins, copy.Diamonds, copy.Matches.Stake) = (0, 0, 0, null);
-		(copy.LastSeen, copy.LastMail, copy.EnergyAt) = (0, 0, 0);
+		copy.LastRewardId = 0;
+		(copy.Awards.UnclaimedChestLevel, copy.Coins, copy.Diamonds, copy.Matches.Stake) = (0, 0, 0, null);
+		(copy.LastSeen, copy.LastMailId, copy.EnergyRefillStart) = (0, 0, 0);
 		Read(copy, "");
 		return items;
 

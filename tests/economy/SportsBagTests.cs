@@ -12,7 +12,7 @@ public class SportsBagTests
 	public void Opening_the_sports_bag_with_a_video_gives_the_displayed_reward()
 	{
 		using var game = new GameUnderTest("sports-bag");
-		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagAt) = (Coins, 1));
+		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagReadyAt) = (Coins, 1));
 		game.Until(() => game.CanTap("NextFreeItem"), "the open sports bag");
 		var promised = uint.Parse(game.Find("NextFreeItem")!.Get<Text>("Text")!.Value);
 		var before = CoinsAndDiamonds();
@@ -32,14 +32,14 @@ public class SportsBagTests
 	public void The_sports_bag_window_closes_when_the_server_postpones_the_next_reward()
 	{
 		using var game = new GameUnderTest("sports-bag-late");
-		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagAt) = (Coins, 1));
+		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagReadyAt) = (Coins, 1));
 		game.Until(() => game.CanTap("NextFreeItem"), "the open sports bag");
 
 		var world = game.Server.World;
 		world.RunRequest("test", () =>
 		{
 			var session = world.Online.Values.Single();
-			session.Player.Bonus.BagAt = world.Now + 20;
+			session.Player.Bonus.BagReadyAt = world.Now + 20;
 			session.Send(world.Bonuses.Bag(session.Player));
 		});
 		game.Wait(1);

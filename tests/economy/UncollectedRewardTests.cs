@@ -84,23 +84,31 @@ public class UncollectedRewardTests
 	internal static void AddAllRewards(World world, Session me)
 	{
 		var player = me.Player;
-		player.Awards = new() { LoginDay = 3, Letter = 1, LetterDue = 2, LevelChest = 2, Firsts = { "letter" }, EnergyDays = { [1] = 1 } };
-		player.Tasks.Game = new() { Balls = 4, Shots = 1, Extra = 1, Doubled = true, Prizes = { [Wallet.CoinItem] = 500 } };
-		(player.Tasks.Slots[0].Progress, player.Tasks.Points, player.Tasks.Done) = (1000, 1000, 5);
+		player.Awards = new()
+		{
+			LoginDay = 3,
+			LastOpenedLetter = 1,
+			LetterDue = 2,
+			UnclaimedChestLevel = 2,
+			FreeFirstUses = { "letter" },
+			EnergyDays = { [1] = 1 },
+		};
+		player.Tasks.Game = new() { Balls = 4, Shots = 1, ExtraBalls = 1, Doubled = true, Prizes = { [Wallet.CoinItem] = 500 } };
+		(player.Tasks.Slots[0].Progress, player.Tasks.Points, player.Tasks.CollectedSteps) = (1000, 1000, 5);
 		player.Bonus = new()
 		{
 			Bag = 1,
-			BagAt = 1,
-			Next = 2,
-			NextAt = 1,
-			Riding = 1,
+			BagReadyAt = 1,
+			OfferedBonus = 2,
+			NextOfferAt = 1,
+			NextWinBonus = 1,
 			AttributesUntil = world.Now + 3000,
 			Card = 1,
 			CardDay = world.Day,
 		};
-		(player.Streak.Count, player.Streak.Chosen) = (5, 3);
+		(player.Streak.Count, player.Streak.DecidedAtWins) = (5, 3);
 		(player.Chips, player.ExtraTurns, player.AdTickets) = (50, 2, 3);
-		player.League.BonusAt = world.Now - 20000;
+		player.League.BonusTakenAt = world.Now - 20000;
 		world.DailyCounters(player).Remove("login award");
 		world.Mailbox.Post(player, MailKind.MatchReward, [new(Wallet.CoinItem, 700), new(30101, 1)]);
 		foreach (var message in new Google.Protobuf.IMessage[] { player.Awards, player.Tasks, player.Tasks.Game, player.Bonus })
@@ -114,9 +122,9 @@ public class UncollectedRewardTests
 		game.Wait(0.5);
 		game.OnServer((_, me) =>
 		{
-			me.Player.Awards.LevelChest = 2;
+			me.Player.Awards.UnclaimedChestLevel = 2;
 			if (!isFirst)
-				me.Player.Awards.Firsts.Add("level chest");
+				me.Player.Awards.FreeFirstUses.Add("level chest");
 		});
 		Win_PlayerLevelUpgrade.Open(static () => { });
 	}

@@ -19,7 +19,7 @@ public class NewsOrderTests
 		},
 		[Win_StreakLost.Id] = static (world, me) =>
 		{
-			(me.Player.Streak.Count, me.Player.Streak.Lost) = (4, true);
+			(me.Player.Streak.Count, me.Player.Streak.IsBroken) = (4, true);
 			me.Send(world.Streaks.Record(me.Player));
 		},
 		[WindowID.Win_WeekLeagueResultView1] = static (_, me) =>

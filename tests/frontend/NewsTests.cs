@@ -41,7 +41,7 @@ public class NewsTests
 		{
 			(session.Player.Stadium, session.Player.StadiumShown) = (2, 2);
 			session.Player.League.LastLevel = 2;
-			session.Player.League.BonusAt = world.Now - 9 * 3600;
+			session.Player.League.BonusTakenAt = world.Now - 9 * 3600;
 			session.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600, NextSettleRemainTime = 28800 });
 		});
 		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
@@ -269,7 +269,7 @@ public class NewsTests
 		using var game = StartWithNewStadium("news-link");
 		game.OnServer((world, me) =>
 		{
-			(me.Player.Streak.Count, me.Player.Streak.Lost) = (4, window == Win_StreakLost.Id);
+			(me.Player.Streak.Count, me.Player.Streak.IsBroken) = (4, window == Win_StreakLost.Id);
 			me.Send(world.Streaks.Record(me.Player));
 		});
 		for (var i = 0; i < 2; i++)
@@ -290,7 +290,7 @@ public class NewsTests
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
 		game.OnServer(static (world, me) =>
 		{
-			(me.Player.Streak.Count, me.Player.Streak.Lost) = (4, true);
+			(me.Player.Streak.Count, me.Player.Streak.IsBroken) = (4, true);
 			me.Send(world.Streaks.Record(me.Player));
 		});
 		game.Wait(0.5);

@@ -52,8 +52,8 @@ sealed class IsolatedClients : IDisposable
 	public void RemoveRewards() => server.Host.World.RunRequest("test", () =>
 	{
 		foreach (var session in server.Host.World.Online.Values)
-			foreach (var other in session.Player.Matches.Pairs.Keys.ToArray())
-				session.Player.Matches.Pairs[other] = server.Host.World.Settings.Int("match", "same_pair");
+			foreach (var other in session.Player.Matches.MatchesByOpponent.Keys.ToArray())
+				session.Player.Matches.MatchesByOpponent[other] = server.Host.World.Settings.Int("match", "same_pair");
 	});
 
 	/// <summary>Reduces a player's energy to one match. The match after that has no reward.</summary>

@@ -207,9 +207,9 @@ public sealed class OpenPageTests : IDisposable
 		var special = wardrobe.Numbers.Values.First(n => world.Catalogues.Wear.Numbers[n.NumberId].Special);
 		special.ExpireTime = (ulong)end;
 		wardrobe.Kits[SecondJersey].NumberId = special.NumberId;
-		(player.Streak.Count, player.Streak.Done, player.Streak.NextAt, player.Streak.MedalUntil) = (5, true, end, end);
+		(player.Streak.Count, player.Streak.IsCompleted, player.Streak.NextAt, player.Streak.MedalUntil) = (5, true, end, end);
 		(player.Tasks.Slots[1].Task, player.Tasks.Slots[1].NextAt) = (0, end);
-		(player.Invites, player.InvitesFullAt) = (3, end);
+		(player.UsedInvites, player.InvitesFullAt) = (3, end);
 		(player.Shop.StartPackUntil, player.Bonus.AttributesUntil) = (end, end);
 	}
 

@@ -271,7 +271,7 @@ static class TourSteps
 		{
 			tour.OnServer((world, me) =>
 			{
-				(me.Player.Streak.Count, me.Player.Streak.Lost) = (wins, lost);
+				(me.Player.Streak.Count, me.Player.Streak.IsBroken) = (wins, lost);
 				me.Send(world.Streaks.Record(me.Player));
 			});
 			tour.VisitWindow(window);

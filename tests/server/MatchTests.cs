@@ -121,7 +121,7 @@ public sealed class MatchTests : IDisposable
 	public void A_bonus_from_an_earlier_video_increases_the_reward_for_a_win(int bonus, int coins, int diamonds, int points, int fans)
 	{
 		var client = server.Register("Ana");
-		server.Change(client, player => (player.Bonus.Riding, player.Fans) = (bonus, 400));
+		server.Change(client, player => (player.Bonus.NextWinBonus, player.Fans) = (bonus, 400));
 		var (purse, gems) = (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Diamonds);
 		var prize = server.Host.World.Settings.Int("match", "winner_diamond");
 		client.DiscardMessages();
@@ -134,7 +134,8 @@ public sealed class MatchTests : IDisposable
 		Assert.Equal((prize + diamonds, stadium.LeaguePoints + points, bonus), (win.WinnerDiamond, win.WinnerLeaguePoints, win.RandomAdsType));
 		server.Change(client, player =>
 		{
-			Assert.Equal((purse + (int)stadium.Awards + coins, gems + prize + diamonds, 0), (player.Coins, player.Diamonds, player.Bonus.Riding));
+			Assert.Equal((purse + (int)stadium.Awards + coins, gems + prize + diamonds, 0),
+				(player.Coins, player.Diamonds, player.Bonus.NextWinBonus));
 			Assert.Equal(fans > 0 ? 2 : 1, player.Stadium);
 		});
 	}
@@ -143,7 +144,7 @@ public sealed class MatchTests : IDisposable
 	public void The_next_bonus_video_is_only_offered_after_the_current_bonus_was_used()
 	{
 		var client = server.Register("Ana");
-		server.Change(client, static player => (player.Bonus.Riding, player.Bonus.Next) = (1, 2));
+		server.Change(client, static player => (player.Bonus.NextWinBonus, player.Bonus.OfferedBonus) = (1, 2));
 		client.DiscardMessages();
 
 		client.Send(new StartWatchVideo { PlayingVideo = true });
@@ -168,8 +169,9 @@ public sealed class MatchTests : IDisposable
 		var client = server.Register("Ana");
 		server.Change(client, player =>
 		{
-			(player.Streak.Count, player.Streak.Chosen, player.Streak.Done, player.Streak.NextAt) = (20, 20, rests, server.Host.World.Now + 3600);
-			player.Matches.InRow = before;
+			(player.Streak.Count, player.Streak.DecidedAtWins, player.Streak.IsCompleted, player.Streak.NextAt)
+				= (20, 20, rests, server.Host.World.Now + 3600);
+			player.Matches.WinsInRow = before;
 			(player.Tasks.Slots[0].Task, player.Tasks.Slots[0].Step) = (WinInRow, 1);
 		});
 		client.DiscardMessages();
@@ -207,7 +209,7 @@ public sealed class MatchTests : IDisposable
 	public void The_chest_for_a_new_player_level_arrives_in_the_mailbox_after_a_disconnect(bool hasGoneOn, int chests)
 	{
 		var client = server.Register("Ana");
-		server.Change(client, static player => player.Awards.Firsts.Add("level chest"));
+		server.Change(client, static player => player.Awards.FreeFirstUses.Add("level chest"));
 		for (var match = 0; match < 2; match++)
 		{
 			client.DiscardMessages();

@@ -987,7 +987,7 @@ public sealed class MatchmakingTests : IDisposable
 
 		ana.Take<StartInviteMatch>();
 		bob.Take<StartInviteMatch>();
-		Assert.Equal(0, server.Host.World.Players[ana.Id].Invites + server.Host.World.Players[bob.Id].Invites);
+		Assert.Equal(0, server.Host.World.Players[ana.Id].UsedInvites + server.Host.World.Players[bob.Id].UsedInvites);
 	}
 
 	[Theory]

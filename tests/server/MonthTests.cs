@@ -87,8 +87,9 @@ public sealed class MonthTests : IDisposable
 
 		Nothing.In(errors);
 		var player = server.Host.World.Players[client.Id];
-		Assert.True(player is { Stadium: >= 2, Level: >= 30, League.MaxLevel: >= 2, Awards.LoginDay: >= 29, Awards.Letter: >= 3, Mails.Count: > 5 },
+		Assert.True(player is { Stadium: >= 2, Level: >= 30, League.MaxLevel: >= 2, Mails.Count: > 5 }
+			&& player.Awards is { LoginDay: >= 29, LastOpenedLetter: >= 3 },
 			$"stadium {player.Stadium}, level {player.Level}, league {player.League.MaxLevel}, "
-				+ $"login day {player.Awards.LoginDay}, letter {player.Awards.Letter}");
+				+ $"login day {player.Awards.LoginDay}, letter {player.Awards.LastOpenedLetter}");
 	}
 }

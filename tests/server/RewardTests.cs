@@ -127,7 +127,7 @@ public sealed class RewardTests : IDisposable
 	public void Temporary_bonuses_expire_on_time_even_if_the_server_restarts()
 	{
 		server.Change(client,
-			player => (player.Bonus.AttributesUntil, player.Bonus.NextAt) = (server.Host.World.Now + 60, server.Host.World.Now + 120));
+			player => (player.Bonus.AttributesUntil, player.Bonus.NextOfferAt) = (server.Host.World.Now + 60, server.Host.World.Now + 120));
 		server.Wait(1);
 		server.Kill();
 		var reconnected = server.LoginAgain(client);

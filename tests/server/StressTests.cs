@@ -226,7 +226,7 @@ public sealed class StressTests : IDisposable
 	{
 		var ana = server.Register("Ana");
 		ana.DiscardMessages();
-		int Packs() => server.Host.World.Players[ana.Id].Shop.Counts.GetValueOrDefault("cycle_free_daily");
+		int Packs() => server.Host.World.Players[ana.Id].Shop.PurchaseCounts.GetValueOrDefault("cycle_free_daily");
 		int LeagueLeft()
 		{
 			ana.DiscardMessages();
@@ -263,14 +263,15 @@ public sealed class StressTests : IDisposable
 	/// </summary>
 	static readonly Dictionary<string, (Action<World, Player> Use, Func<World, Player, bool> IsOpen)> cooldowns = new()
 	{
-		["invitations"] = ((w, p) => (p.Invites, p.InvitesFullAt) = (99, w.Now + 3600), (w, p) => w.Invites.InvitesLeft(p) > 0),
-		["league bonus"] = ((w, p) => p.League.BonusAt = w.Now, (w, p) => w.Leagues.BonusCoins(p) > 0),
-		["video bonus"] = ((w, p) => (p.Bonus.Next, p.Bonus.NextAt) = (0, w.Now + 600), (w, p) => w.Bonuses.Next(p).Id > 0),
+		["invitations"] = ((w, p) => (p.UsedInvites, p.InvitesFullAt) = (99, w.Now + 3600), (w, p) => w.Invites.InvitesLeft(p) > 0),
+		["league bonus"] = ((w, p) => p.League.BonusTakenAt = w.Now, (w, p) => w.Leagues.BonusCoins(p) > 0),
+		["video bonus"] = ((w, p) => (p.Bonus.OfferedBonus, p.Bonus.NextOfferAt) = (0, w.Now + 600), (w, p) => w.Bonuses.Next(p).Id > 0),
 		["sports bag"] = ((w, p) => { w.Bonuses.Bag(p); w.Bonuses.TakeBag(p); }, (w, p) => w.Bonuses.HasBag(p)),
 		["golden ball task"] = ((w, p) => { w.Tasks.FillSlots(p); (p.Tasks.Slots[0].Task, p.Tasks.Slots[0].NextAt) = (0, w.Now + 600); },
 			(w, p) => w.Tasks.PlayerTasks(p).AllTask[0].TaskId > 0),
-		["streak challenge"] = ((w, p) => (p.Streak.Done, p.Streak.NextAt) = (true, w.Now + 600), (w, p) => !w.Streaks.Record(p).Complete),
-		["renaming"] = ((w, p) => p.RenameAt = w.Now + w.Names.RenameCooldown, (w, p) => w.Names.RenameCooldownLeft(p) == 0),
+		["streak challenge"] = ((w, p) => (p.Streak.IsCompleted, p.Streak.NextAt) = (true, w.Now + 600),
+			(w, p) => !w.Streaks.Record(p).Complete),
+		["renaming"] = ((w, p) => p.NextRenameAt = w.Now + w.Names.RenameCooldown, (w, p) => w.Names.RenameCooldownLeft(p) == 0),
 	};
 
 	public static TheoryData<string> Cooldowns => [.. cooldowns.Keys];

@@ -263,7 +263,7 @@ public sealed class TaskTests : IDisposable
 	[Fact]
 	public void The_next_streak_challenge_starts_even_after_a_server_restart()
 	{
-		server.Change(client, player => (player.Streak.Done, player.Streak.NextAt) = (true, server.Host.World.Now + 60));
+		server.Change(client, player => (player.Streak.IsCompleted, player.Streak.NextAt) = (true, server.Host.World.Now + 60));
 		server.Wait(1);
 		server.Kill();
 		var back = server.LoginAgain(client);
@@ -280,9 +280,9 @@ public sealed class TaskTests : IDisposable
 		Assert.False(client.Ask(new WinningStreakFailContinueMsg { ContinueType = 1 }).Lose);
 
 		Play(false);
-		Assert.Equal((0, false), (server.Host.World.Players[client.Id].Streak.Count, server.Host.World.Players[client.Id].Streak.Lost));
+		Assert.Equal((0, false), (server.Host.World.Players[client.Id].Streak.Count, server.Host.World.Players[client.Id].Streak.IsBroken));
 		Play(true, false);
-		Assert.True(server.Host.World.Players[client.Id].Streak.Lost, "the next one can be mended again");
+		Assert.True(server.Host.World.Players[client.Id].Streak.IsBroken, "the next one can be mended again");
 
 		void Play(params bool[] wins) =>
 			server.Change(client, player => Array.ForEach(wins, won => server.Host.World.Streaks.CountMatch(player, won)));

@@ -100,7 +100,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		server.Wait(1);
 		var (recordings, shooter) = (server.Host.World.Matches.Recordings, SideOf(home.Id));
-		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = shooter.Profile.Attributes }, atStake: false);
+		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = shooter.Profile.Attributes }, hasStake: false);
 
 		Assert.Contains(FindRecordings(SideOf(away.Id)), round => round?.ShootingParas.FrameId == Shot.FrameId);
 		Assert.All(FindRecordings(shooter), Assert.Null);
@@ -136,7 +136,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		server.Wait(2);
 		home.Take<RoundFinishedMsg>();
 		Side robot = new(server.Host.World, new() { Id = 7, IsRobot = true, Attributes = SideOf(away.Id).Profile.Attributes },
-			atStake: false);
+			hasStake: false);
 
 		for (var i = 0; i < 100; i++)
 		{
@@ -292,7 +292,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		// Two players can only win or lose something in a limited number of matches against each other per day. After that, both clients
 		// are notified before the match that nothing is at stake.
 		foreach (var (player, other) in new[] { (winner, loser), (loser, winner) })
-			server.Change(home, _ => player.Matches.Pairs[other.Id] = server.Host.World.Settings.Int("match", "same_pair"));
+			server.Change(home, _ => player.Matches.MatchesByOpponent[other.Id] = server.Host.World.Settings.Int("match", "same_pair"));
 		var before = (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches);
 		PlayAgain(forHonour: true);
 		Assert.Equal(before, (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches));

@@ -107,7 +107,7 @@ public class LeaguePageTests
 			var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 			world.RunRequest("test", () =>
 			{
-				session.Player.League.BonusAt = world.Now - 9 * 3600;
+				session.Player.League.BonusTakenAt = world.Now - 9 * 3600;
 				session.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600, NextSettleRemainTime = 28800 });
 			});
 			game.Wait(0.5);

@@ -18,7 +18,7 @@ public class StreakTests
 		var remainingCoins = session.Player.Coins - int.Parse(game.Find("coinButtonText")!.Get<Text>()!.Shown);
 		game.Tap("CoinRemainButton");
 		game.Until(() => !game.Shows("Win_StreakLost(Clone)"), "the repaired streak");
-		Assert.False(session.Player.Streak.Lost);
+		Assert.False(session.Player.Streak.IsBroken);
 		Assert.Equal(remainingCoins, session.Player.Coins);
 		Assert.Equal(remainingCoins, (int)DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 
@@ -38,7 +38,7 @@ public class StreakTests
 		game.Tap("MatchButton");
 		game.Tap("ContinueBtn");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the search", 5);
-		Assert.Equal(3, session.Player.Streak.Chosen);
+		Assert.Equal(3, session.Player.Streak.DecidedAtWins);
 		game.Tap("ChallengeBackButton");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		streak = Canvas.Main!.Node.GetBelow<WinningStreak>()!;
@@ -55,7 +55,7 @@ public class StreakTests
 			world.RunRequest("test", () =>
 			{
 				var streak = session.Player.Streak;
-				(streak.Count, streak.Lost, streak.Done, streak.Chosen) = (count, lost, false, 0);
+				(streak.Count, streak.IsBroken, streak.IsCompleted, streak.DecidedAtWins) = (count, lost, false, 0);
 				session.Send(world.Streaks.Record(session.Player));
 			});
 			game.Wait(0.5);
@@ -71,7 +71,7 @@ public class StreakTests
 	public void Only_the_reward_for_the_latest_milestone_of_a_winning_streak_can_be_collected(int wins, int goneOnAt, string shown)
 	{
 		using var game = new GameUnderTest("streak-rewards");
-		game.RegisterWith(player => (player.Streak.Count, player.Streak.Chosen) = (wins, goneOnAt));
+		game.RegisterWith(player => (player.Streak.Count, player.Streak.DecidedAtWins) = (wins, goneOnAt));
 		ViewManager.Instance.OpenWindow(WindowID.Win_StreakReward);
 		game.SaveScreenshot($"{wins}-wins");
 		Assert.Equal(shown, string.Join(' ', Enumerable.Range(0, 4).Select(step => WinningStreak.StateOf(step, wins))));
@@ -111,10 +111,10 @@ public class StreakTests
 			game.Touch(at);
 		}
 		game.Wait(1);
-		Assert.Equal((0, false), (session.Player.Streak.Chosen, Explains()));
+		Assert.Equal((0, false), (session.Player.Streak.DecidedAtWins, Explains()));
 
 		game.Tap("ContinueBtn");
-		game.Until(() => session.Player.Streak.Chosen == 3, "the choice", 5);
+		game.Until(() => session.Player.Streak.DecidedAtWins == 3, "the choice", 5);
 		Nothing.In(game.UnexpectedErrors);
 
 		static bool Explains() => ViewManager.Instance.IsWindowOpen(WindowID.Win_TutorialGuid);

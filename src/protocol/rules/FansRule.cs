@@ -12,11 +12,11 @@ public static class FansRule
 	/// <returns>The number of fans gained, which is negative after a defeat</returns>
 	public static int Change(bool won, long ownFans, long opponentFans, StadiumItem? stadium)
 	{
-		var atStake = (int)(stadium?.FansWinNum ?? 1);
+		var fansAtStake = (int)(stadium?.FansWinNum ?? 1);
 		var ratio = stadium is { WinLossRatio: > 0 and var known } ? known : 1;
 		var difference = (ownFans < opponentFans ? 1.5f : -1.5f) * MathF.Sqrt(Math.Abs(ownFans - opponentFans));
 		return won
-			? Math.Clamp((int)(difference + atStake), 1, Math.Max(1, 2 * atStake))
-			: Math.Min(Math.Max((int)((difference - atStake) / ratio), -2 * atStake), -1);
+			? Math.Clamp((int)(difference + fansAtStake), 1, Math.Max(1, 2 * fansAtStake))
+			: Math.Min(Math.Max((int)((difference - fansAtStake) / ratio), -2 * fansAtStake), -1);
 	}
 }

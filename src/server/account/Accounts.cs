@@ -14,7 +14,7 @@ sealed class Accounts(World world)
 	/// </summary>
 	const int DeadConnectionTime = 15_000;
 
-	readonly RateLimiter<string> registrations = new(world,
+	readonly RateLimiter<string> registrationLimiter = new(world,
 		new(world.Settings.Int("LoginMsg", "accounts_an_hour"), 3600.0 / world.Settings.Int("LoginMsg", "accounts_an_hour")));
 
 	/// <summary>Returns the id of the player with this account key, or 0. Also records when the key was last used.</summary>
@@ -49,7 +49,7 @@ sealed class Accounts(World world)
 	static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
 
 	/// <summary>Limits how many players can register from the same network address.</summary>
-	public bool TryAcquireRegistration(string address) => registrations.TryAcquire(address);
+	public bool TryAcquireRegistration(string address) => registrationLimiter.TryAcquire(address);
 
 	/// <summary>
 	/// Frees the name of a new player whose client never received the account key, because nobody can log in to this account.

@@ -62,8 +62,8 @@ sealed class Login : Handler<LoginMsg>
 		var player = World.Players[id];
 
 		// Limit changes of the time zone to one per day. Otherwise, players could claim their daily rewards twice.
-		if (player.TimeZone != request.TimeZone && World.RemainingWait(player.TimeZoneAt + 86400, 86400) == 0)
-			(player.TimeZone, player.TimeZoneAt) = (Math.Clamp(request.TimeZone, -12, 14), World.Now);
+		if (player.TimeZone != request.TimeZone && World.RemainingWait(player.TimeZoneChangedAt + 86400, 86400) == 0)
+			(player.TimeZone, player.TimeZoneChangedAt) = (Math.Clamp(request.TimeZone, -12, 14), World.Now);
 		session.Key = key;
 		World.Accounts.StartSession(session, id);
 		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginOk, Id = id, DeviceToken = key, IsAutoSwitchAccount = isNewDevice });

@@ -41,7 +41,7 @@ sealed class PlayerFactory(World world)
 			FansRaised = true,
 			Wardrobe = new() { Face = DefaultFace(request.Gender != "female") },
 			Career = new() { Energy = settings.Int("PveLevelRecordMsg", "daily_energy_max") },
-			League = new() { BonusAt = world.Now },
+			League = new() { BonusTakenAt = world.Now },
 			AdTickets = settings.Int(Section, "ad_ticket"),
 			Chips = settings.Int(Section, "lottery_chip"),
 		}.AddDefaults();

@@ -39,26 +39,26 @@ sealed class FanLetters
 	bool OfferNextLetter(Player player)
 	{
 		var awards = player.Awards;
-		if (awards.LetterDue != 0 || awards.Letter >= letters.Count || letters[awards.Letter].NeedFans > player.Fans)
+		if (awards.LetterDue != 0 || awards.LastOpenedLetter >= letters.Count || letters[awards.LastOpenedLetter].NeedFans > player.Fans)
 			return false;
 
-		awards.LetterDue = awards.Letter + 1;
+		awards.LetterDue = awards.LastOpenedLetter + 1;
 		return true;
 	}
 
 	/// <summary>Returns how many fan letters the player hasn't opened yet.</summary>
-	public int UnopenedCount(Player player) => letters.Count - player.Awards.Letter;
+	public int UnopenedCount(Player player) => letters.Count - player.Awards.LastOpenedLetter;
 
 	public List<Gift> Open(Session session)
 	{
 		var player = session.Player;
 		var awards = player.Awards;
-		if (awards.LetterDue == 0 || !session.ClaimFirstTime("letter") && !session.TryUseVideo(SpecialTicket.FanLetter))
+		if (awards.LetterDue == 0 || !session.TryTakeFreeFirstUse("letter") && !session.TryUseVideo(SpecialTicket.FanLetter))
 			return [];
 
 		var gifts = world.Gifts.GiveInAnswer(session, letters[awards.LetterDue - 1].Gifts, "fan letter");
 		world.Tasks.Count(player, TaskType.GetFansLetter);
-		awards.Letter = awards.LetterDue;
+		awards.LastOpenedLetter = awards.LetterDue;
 		awards.LetterDue = 0;
 		OfferNextLetter(player);
 		return gifts;

@@ -27,29 +27,30 @@ sealed class LevelChests(World world)
 	/// </param>
 	public void OnMatchLeft(Player player, bool wasInterrupted)
 	{
-		if (wasInterrupted || !player.Awards.Firsts.Contains(FirstChest))
+		if (wasInterrupted || !player.Awards.FreeFirstUses.Contains(FirstChest))
 			SendByMail(player);
-		player.Awards.LevelChest = 0;
+		player.Awards.UnclaimedChestLevel = 0;
 	}
 
 	/// <summary>Sends the chest for a new level by mail if the player hasn't opened it yet.</summary>
 	public void SendByMail(Player player)
 	{
-		if (player.Awards.LevelChest == 0)
+		if (player.Awards.UnclaimedChestLevel == 0)
 			return;
 
-		world.Mailbox.Post(player, MailKind.MatchReward, [new(Chest(player.Awards.LevelChest), 1)]);
-		player.Awards.LevelChest = 0;
+		world.Mailbox.Post(player, MailKind.MatchReward, [new(Chest(player.Awards.UnclaimedChestLevel), 1)]);
+		player.Awards.UnclaimedChestLevel = 0;
 	}
 
 	public Gift? Take(Session session)
 	{
 		var player = session.Player;
-		if (player.Awards.LevelChest == 0 || !session.ClaimFirstTime(FirstChest) && !session.TryUseVideo(SpecialTicket.LevelReward))
+		if (player.Awards.UnclaimedChestLevel == 0
+			|| !session.TryTakeFreeFirstUse(FirstChest) && !session.TryUseVideo(SpecialTicket.LevelReward))
 			return null;
 
-		var chest = Chest(player.Awards.LevelChest);
-		player.Awards.LevelChest = 0;
+		var chest = Chest(player.Awards.UnclaimedChestLevel);
+		player.Awards.UnclaimedChestLevel = 0;
 		return world.Gifts.GiveInAnswer(session, [new(chest, 1)], "level chest")[0];
 	}
 }

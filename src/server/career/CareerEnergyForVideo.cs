@@ -8,6 +8,11 @@ sealed class CareerEnergyForVideo : Handler<PveRecoverEnergyByAdsMsg>
 	{
 		var taken = World.Careers.GiveEnergyForVideo(session);
 		var career = session.Player.Career;
-		session.Send(new PveRecoverEnergyByAdsMsg { Enery = career.Energy, AdsRecoverCnt = taken, LastAdsRecoverTime = career.VideoAt });
+		session.Send(new PveRecoverEnergyByAdsMsg
+		{
+			Enery = career.Energy,
+			AdsRecoverCnt = taken,
+			LastAdsRecoverTime = career.LastVideoAt,
+		});
 	}
 }

@@ -22,7 +22,7 @@ sealed partial class Careers
 	const int TasksPerLevel = 5;
 
 	readonly World world;
-	readonly int limit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
+	readonly int energyLimit, secondsPerPoint, maxVideos, videoCooldown, maxContinues;
 	readonly List<List<CareerTask>> levels = [];
 
 	/// <param name="Seconds">The shortest time in which a player can win the career task, in seconds</param>
@@ -31,7 +31,7 @@ sealed partial class Careers
 	public Careers(World world)
 	{
 		this.world = world;
-		limit = world.Settings.Int(Section, "daily_energy_max");
+		energyLimit = world.Settings.Int(Section, "daily_energy_max");
 		secondsPerPoint = world.Settings.Int(Section, "energy_refresh_interval");
 		maxVideos = world.Settings.Int(Section, "ads_recover_energy_max");
 		videoCooldown = world.Settings.Int(Section, "ads_recover_interval");
@@ -62,7 +62,7 @@ sealed partial class Careers
 	[GeneratedRegex(@"\b(?:goal|save):(\d+)")]
 	private static partial Regex CountPattern();
 
-	int Limit(Player player) => limit + player.Career.LimitAdd;
+	int Limit(Player player) => energyLimit + player.Career.LimitAdd;
 
 	/// <summary>The clock for measuring how long a player needs, in seconds. Changes of the system clock don't affect it.</summary>
 	long MonotonicSeconds => world.Scheduler.MonotonicTime / 1000;
@@ -71,13 +71,14 @@ sealed partial class Careers
 	public void Refresh(Player player)
 	{
 		var career = player.Career;
-		(career.EnergyAt, career.VideoAt) = (Math.Min(career.EnergyAt, world.Now), Math.Min(career.VideoAt, world.Now));
+		career.EnergyRefillStart = Math.Min(career.EnergyRefillStart, world.Now);
+		career.LastVideoAt = Math.Min(career.LastVideoAt, world.Now);
 		if (career.Energy >= Limit(player))
 			return;
 
-		var regeneratedPoints = (int)Math.Min((world.Now - career.EnergyAt) / secondsPerPoint, Limit(player) - career.Energy);
+		var regeneratedPoints = (int)Math.Min((world.Now - career.EnergyRefillStart) / secondsPerPoint, Limit(player) - career.Energy);
 		career.Energy += regeneratedPoints;
-		career.EnergyAt += regeneratedPoints * (long)secondsPerPoint;
+		career.EnergyRefillStart += regeneratedPoints * (long)secondsPerPoint;
 	}
 
 	/// <summary>Refunds the career energy if the player started a level but didn't win its first task.</summary>
@@ -104,11 +105,11 @@ sealed partial class Careers
 			SubNumPaid = player.Career.PaidTasks,
 			RemainAdsCount = maxContinues - today.GetValueOrDefault(ContinuesCounter),
 			Energy = player.Career.Energy,
-			EnergyRecoverStartTime = player.Career.EnergyAt,
+			EnergyRecoverStartTime = player.Career.EnergyRefillStart,
 			AdsRecoverCnt = today.GetValueOrDefault(EnergyVideosCounter),
-			LastAdsRecoverTime = player.Career.VideoAt,
+			LastAdsRecoverTime = player.Career.LastVideoAt,
 			EnergyReset = true,
-			DailyEnergyMax = limit,
+			DailyEnergyMax = energyLimit,
 			AdsRecoverEnergyMax = maxVideos,
 			EnergyRefreshInterval = secondsPerPoint,
 			AdsRecoverInterval = videoCooldown,
@@ -126,7 +127,7 @@ sealed partial class Careers
 			return false;
 
 		if (career.Energy == Limit(player))
-			career.EnergyAt = world.Now;
+			career.EnergyRefillStart = world.Now;
 		career.Energy--;
 		(career.Level, career.NextTask, career.BegunAt) = (0, 1, MonotonicSeconds);
 		return true;
@@ -137,10 +138,11 @@ sealed partial class Careers
 		var player = session.Player;
 		var today = world.DailyCounters(player);
 		var taken = today.GetValueOrDefault(EnergyVideosCounter);
-		if (taken < maxVideos && world.RemainingWait(player.Career.VideoAt + videoCooldown, videoCooldown) == 0 && session.TryUseVideo())
+		if (taken < maxVideos && world.RemainingWait(player.Career.LastVideoAt + videoCooldown, videoCooldown) == 0
+			&& session.TryUseVideo())
 		{
 			today[EnergyVideosCounter] = ++taken;
-			player.Career.VideoAt = world.Now;
+			player.Career.LastVideoAt = world.Now;
 			player.Career.Energy++;
 		}
 		return taken;

@@ -9,6 +9,6 @@ sealed class RefreshCareerEnergy : Handler<PveRefreshEnergyMsg>
 	{
 		World.Careers.Refresh(session.Player);
 		var career = session.Player.Career;
-		session.Send(new PveRefreshEnergyMsg { Enery = career.Energy, EnergyRecoverStartTime = career.EnergyAt });
+		session.Send(new PveRefreshEnergyMsg { Enery = career.Energy, EnergyRecoverStartTime = career.EnergyRefillStart });
 	}
 }

@@ -15,13 +15,13 @@ sealed class StadiumCatalogue
 
 	public StadiumCatalogue(Tables tables)
 	{
-		var shared = tables.ReadShared("Stadiums");
+		var sharedRows = tables.ReadShared("Stadiums");
 		foreach (var row in tables.Read("stadiums"))
 		{
 			if (row.UInt("id") != stadiums.Count + 1
-				|| shared.ElementAtOrDefault(stadiums.Count) is not { } other || other.UInt("id") != row.UInt("id"))
+				|| sharedRows.ElementAtOrDefault(stadiums.Count) is not { } sharedRow || sharedRow.UInt("id") != row.UInt("id"))
 				throw row.Fault($"stadium {row.Text("id")} is out of order here or in DataDesign/Stadiums.csv");
-			var stadium = other.ToMessage<StadiumItem>();
+			var stadium = sharedRow.ToMessage<StadiumItem>();
 			stadium.MergeFrom(row.ToMessage<StadiumItem>());
 			if (stadium.WinLossRatio <= 0 || stadium.KickSpotList.Count == 0 || stadium.RoundCount == 0 || stadium.ShowedOnlinePlayer < 1)
 				throw row.Fault("winLossRatio, kickSpotList, roundCount and showed_online_player must not be empty or 0");

@@ -11,7 +11,7 @@ sealed class Chat : Handler<ChatMsg>
 		var club = World.Clubs.Of(player);
 		var isAdvert = message.ClubId != 0;
 		if (isAdvert && club is null or { Join: JoinSwitch.JoinOff }
-			|| World.ChatRules.Check(session, 0, message.MessageContent, message.ContentType) is not { } text
+			|| World.ChatRules.CleanIfAllowed(session, 0, message.MessageContent, message.ContentType) is not { } text
 			|| isAdvert && !World.ChatRules.TryAcquireAdvert(club!))
 			return;
 

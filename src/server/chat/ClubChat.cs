@@ -7,7 +7,7 @@ sealed class ClubChat : ClubHandler<ClubChatMsg>
 	protected override void Handle(Session session, Club club, ClubJobPos job, ClubChatMsg message)
 	{
 		var player = session.Player;
-		if (World.ChatRules.Check(session, club.Id, message.MessageContent, message.ContentType) is { } text)
+		if (World.ChatRules.CleanIfAllowed(session, club.Id, message.MessageContent, message.ContentType) is { } text)
 			World.Clubs.AddChatLine(club, new()
 			{
 				UserId = player.Id,

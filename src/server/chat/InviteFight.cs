@@ -6,25 +6,25 @@ namespace Server;
 sealed class InviteFight : Handler<InviteFightMsg>
 {
 	/// <summary>Limits how often a player can post challenges to friendly matches.</summary>
-	RateLimiter<uint> posts = null!;
+	RateLimiter<uint> postLimiter = null!;
 
-	protected override void Start() => posts = new(World, new(Burst: 5, Interval: 5));
+	protected override void Start() => postLimiter = new(World, new(Burst: 5, Interval: 5));
 
-	protected override void Handle(Session session, InviteFightMsg step)
+	protected override void Handle(Session session, InviteFightMsg request)
 	{
-		switch (step.InviteFightGameState?.FightPhase ?? InviteFightPhase.Invite)
+		switch (request.InviteFightGameState?.FightPhase ?? InviteFightPhase.Invite)
 		{
-			case InviteFightPhase.Invite when posts.TryAcquire(session.PlayerId):
-				World.Invites.Post(session, step);
+			case InviteFightPhase.Invite when postLimiter.TryAcquire(session.PlayerId):
+				World.Invites.Post(session, request);
 				break;
 			case InviteFightPhase.RequestFight:
-				World.Invites.Accept(session, step.MessageId);
+				World.Invites.Accept(session, request.MessageId);
 				break;
 			case InviteFightPhase.InviterConfirmed:
-				World.Invites.Confirm(session, step.MessageId, agrees: true);
+				World.Invites.Confirm(session, request.MessageId, agrees: true);
 				break;
 			case InviteFightPhase.InviterGiveUp:
-				World.Invites.Confirm(session, step.MessageId, agrees: false);
+				World.Invites.Confirm(session, request.MessageId, agrees: false);
 				break;
 		}
 	}

@@ -27,12 +27,12 @@ sealed class Invites
 	const int RobotRetry = 10;
 
 	readonly World world;
-	readonly int maxInvites, maxVideos, refillTime, openSeconds, extraForPlayers;
+	readonly int maxInvites, maxVideos, refillTime, openSeconds, extraDelayForPlayers;
 	readonly double[] robotDelay;
 	readonly Dictionary<string, Invite> invites = [];
 
 	/// <summary>Limits how often a player can ask for a rematch.</summary>
-	readonly RateLimiter<uint> rematches;
+	readonly RateLimiter<uint> rematchLimiter;
 	int lastNumber;
 
 	sealed class Invite(InviteFightMsg message, uint club)
@@ -69,13 +69,13 @@ sealed class Invites
 	public Invites(World world)
 	{
 		this.world = world;
-		rematches = new(world, new(Burst: 2, Interval: 30));
+		rematchLimiter = new(world, new(Burst: 2, Interval: 30));
 		maxInvites = world.Settings.Int(Section, "inviteFightTotalTimes");
 		maxVideos = world.Settings.Int(Section, "adsInviteFightTotalTimes");
 		refillTime = world.Settings.Int(Section, "timeToRefresh");
 		openSeconds = world.Settings.Int("InviteFightMsg", "seconds");
 		robotDelay = world.Settings.Numbers("robot", "answers_invite");
-		extraForPlayers = world.Settings.Int("robot", "leaves_invite");
+		extraDelayForPlayers = world.Settings.Int("robot", "leaves_invite");
 	}
 
 	void Refill(Player player)
@@ -83,13 +83,13 @@ sealed class Invites
 		if (world.RemainingWait(player.InvitesFullAt, refillTime) > 0)
 			return;
 
-		(player.Invites, player.InviteVideos, player.InvitesFullAt) = (0, 0, 0);
+		(player.UsedInvites, player.InviteVideos, player.InvitesFullAt) = (0, 0, 0);
 	}
 
 	public int InvitesLeft(Player player)
 	{
 		Refill(player);
-		return maxInvites - player.Invites;
+		return maxInvites - player.UsedInvites;
 	}
 
 	/// <summary>
@@ -115,9 +115,9 @@ sealed class Invites
 	{
 		var player = session.Player;
 		Refill(player);
-		if (player.Invites > 0 && player.InviteVideos < maxVideos && session.TryUseVideo())
+		if (player.UsedInvites > 0 && player.InviteVideos < maxVideos && session.TryUseVideo())
 		{
-			player.Invites--;
+			player.UsedInvites--;
 			player.InviteVideos++;
 		}
 		SendAllowance(session);
@@ -182,8 +182,8 @@ sealed class Invites
 
 		if (!request.IsClubFight)
 		{
-			player.InvitesFullAt = player.Invites == 0 ? world.Now + refillTime : player.InvitesFullAt;
-			player.Invites++;
+			player.InvitesFullAt = player.UsedInvites == 0 ? world.Now + refillTime : player.InvitesFullAt;
+			player.UsedInvites++;
 		}
 		var invite = CreateInvite(player, request);
 		Send(invite);
@@ -204,7 +204,7 @@ sealed class Invites
 	{
 		var delay = robotDelay[0] + world.Random.NextDouble() * (robotDelay[1] - robotDelay[0]);
 		if (CouldAnyoneAccept(invite, world.Matches.IsFree))
-			delay += extraForPlayers;
+			delay += extraDelayForPlayers;
 		invite.PendingAction = world.Scheduler.After(delay, () => AcceptByRobot(invite));
 	}
 
@@ -294,7 +294,7 @@ sealed class Invites
 		if (!world.Matches.IsFree(player.Id) || AcceptRematch(player, other))
 			return;
 		var robot = world.Robots.Find(other);
-		if (robot == null && !(world.Matchmaker.CanAcceptRematch(player.Id, other) && rematches.TryAcquire(player.Id)))
+		if (robot == null && !(world.Matchmaker.CanAcceptRematch(player.Id, other) && rematchLimiter.TryAcquire(player.Id)))
 		{
 			world.Online[player.Id].Send(new InviteFightMsg
 			{
@@ -384,7 +384,7 @@ sealed class Invites
 		// challenges, and would waste one of them.
 		if (invite.WithdrawnResponders.Contains(session.PlayerId)
 			|| acquaintances.IsLeaver(session.PlayerId) && !acquaintances.AreFriends(session.PlayerId, invite.Message.InviterId))
-			session.Send(ClosedFor(invite, session.Player));
+			session.Send(ClosedMessageFor(invite, session.Player));
 		else if (invite.Phase != InviteFightPhase.Invite || !world.Matches.IsFree(session.PlayerId)
 			|| !invite.IsRematch && invite.Club != 0 && world.Clubs.Of(session.Player)?.Id != invite.Club)
 			session.Send(invite.Message);
@@ -465,14 +465,14 @@ sealed class Invites
 		invite.PendingAction?.Cancel();
 		ScheduleRobot(invite);
 		Send(invite);
-		world.Send(withdrawn.Id, ClosedFor(invite, withdrawn));
+		world.Send(withdrawn.Id, ClosedMessageFor(invite, withdrawn));
 	}
 
 	/// <summary>
 	/// Returns a closed copy of a challenge, for a player who isn't allowed to accept it. The challenge itself stays open for other
 	/// players.
 	/// </summary>
-	static InviteFightMsg ClosedFor(Invite invite, Player withdrawn) => new(invite.Message)
+	static InviteFightMsg ClosedMessageFor(Invite invite, Player withdrawn) => new(invite.Message)
 	{
 		ResponseUserId = withdrawn.Id,
 		ResponerName = withdrawn.Nickname,
@@ -555,8 +555,8 @@ sealed class Invites
 			world.Matchmaker.Stop(player.Id);
 			world.Online[player.Id].LeaveHub();
 		}
-		var inviterSide = new Side(world, world.Profiles.Message(inviter, Matches.OpponentMask), atStake: false);
-		var responderSide = new Side(world, invite.Robot ?? world.Profiles.Message(responder!, Matches.OpponentMask), atStake: false);
+		var inviterSide = new Side(world, world.Profiles.Message(inviter, Matches.OpponentMask), hasStake: false);
+		var responderSide = new Side(world, invite.Robot ?? world.Profiles.Message(responder!, Matches.OpponentMask), hasStake: false);
 		world.Matches.Begin(terms, inviterSide, responderSide).WhenOver = (match, winner) =>
 		{
 			if (match.HasNoWinner)

@@ -32,7 +32,7 @@ sealed class WorldChat(World world)
 	}
 
 	/// <summary>Returns the players with whom this player has recently chatted in the world chat.</summary>
-	public HashSet<uint> TalkedWith(uint player)
+	public HashSet<uint> ChatPartners(uint player)
 	{
 		var speakers = Lines().Select(static l => l.UserId).ToHashSet();
 		return speakers.Contains(player) ? speakers : [];

@@ -27,8 +27,8 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 		if (request.ChestLvId == FreeChests.Small)
 		{
 			if (request.Type == BuyType.NewGuide
-				? !session.ClaimFirstTime("guide chest")
-				: !(hasFree && (session.ClaimFirstTime("free chest") || session.TryUseVideo())))
+				? !session.TryTakeFreeFirstUse("guide chest")
+				: !(hasFree && (session.TryTakeFreeFirstUse("free chest") || session.TryUseVideo())))
 				return false;
 
 			World.Tasks.Count(player, TaskType.GetFresChest);

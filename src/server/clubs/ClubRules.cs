@@ -11,7 +11,7 @@ sealed class ClubRules
 	readonly World world;
 	readonly HashSet<string> colours;
 
-	public int Price { get; }
+	public int FoundingCost { get; }
 
 	public int MaxMembers { get; }
 
@@ -33,7 +33,7 @@ sealed class ClubRules
 	{
 		this.world = world;
 		var settings = world.Settings;
-		Price = settings.Int(Section, "create_club_cost");
+		FoundingCost = settings.Int(Section, "create_club_cost");
 		maxNameLength = settings.Int(Section, "club_name_length");
 		maxNoticeLength = settings.Int(Section, "club_desc_length");
 		MaxMembers = settings.Int(Section, "max_club_member_count");
@@ -48,7 +48,7 @@ sealed class ClubRules
 
 	public ClubConfigMsg Message(long secondsToSettle) => new()
 	{
-		CreateClubCost = Price,
+		CreateClubCost = FoundingCost,
 		ClubNameLength = maxNameLength,
 		ClubDescLength = maxNoticeLength,
 		MaxClubMemberCount = MaxMembers,

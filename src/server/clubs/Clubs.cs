@@ -152,14 +152,14 @@ sealed partial class Clubs
 	}
 
 	/// <summary>Gives a club member a new job, such as vice-president, and notifies all members.</summary>
-	public void GiveJob(Club club, Player by, ClubMember member, ClubJobPos job)
+	public void GiveJob(Club club, Player president, ClubMember member, ClubJobPos job)
 	{
 		member.Job = job;
 		SendToMembers(club, new ClubChangeJobPos { Succeeded = true, UserId = member.Player, JobPos = job });
 		AddNote(club, new()
 		{
 			Type = ClubBroadCastType.CctJobPos,
-			OperatorName = by.Nickname,
+			OperatorName = president.Nickname,
 			TargetName = world.FindAnyone(member.Player)?.Nickname ?? "",
 			JobPos = job,
 		});

@@ -11,7 +11,7 @@ sealed class FoundClub : Handler<CreateClubMsg>
 		var rules = World.Clubs.Rules;
 		if (player.Club != 0 || !rules.IsValidName(request.ClubName) || !World.Clubs.IsNameFree(request.ClubName)
 			|| !rules.AreValidEmblems(request.Flag1, request.Flag1Color, request.Flag2, request.Flag2Color)
-			|| !World.Wallet.PayDiamonds(player, rules.Price, "club founded"))
+			|| !World.Wallet.PayDiamonds(player, rules.FoundingCost, "club founded"))
 		{
 			session.Send(new CreateClubMsg { ClubName = request.ClubName });
 			return;

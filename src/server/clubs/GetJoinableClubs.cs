@@ -12,11 +12,11 @@ sealed class GetJoinableClubs : Handler<NextCanJoinClubsMsg>
 	protected override void Handle(Session session, NextCanJoinClubsMsg request)
 	{
 		var player = session.Player;
-		var talked = World.WorldChat.TalkedWith(player.Id);
+		var chatPartners = World.WorldChat.ChatPartners(player.Id);
 		var clubs = World.Clubs.All
 			.Where(c => c.Join != JoinSwitch.JoinOff && c.Members.Count < World.Clubs.Rules.MaxMembers && c.JoinFans <= player.Fans)
 			.OrderByDescending(c => Clubs.IsFoundedByPlayer(c)
-				&& c.Members.Any(m => talked.Contains(m.Player) || World.Matches.Acquaintances.HaveMet(player.Id, m.Player)))
+				&& c.Members.Any(m => chatPartners.Contains(m.Player) || World.Matches.Acquaintances.HaveMet(player.Id, m.Player)))
 			.ThenByDescending(Clubs.IsFoundedByPlayer).ThenBy(c => HashCode.Combine(c.Id, session.ConnectionNumber))
 			.Skip(Math.Max(0, request.OffsetIndex)).Take(Math.Clamp(request.Count, 1, MaxPerPage));
 		session.Send(new NextCanJoinClubsMsg

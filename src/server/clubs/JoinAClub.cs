@@ -6,15 +6,15 @@ namespace Server;
 sealed class JoinAClub : Handler<JoinClubMsg>
 {
 	/// <summary>Limits how often a player can join a club, because all members are notified each time.</summary>
-	RateLimiter<uint> attempts = null!;
+	RateLimiter<uint> joinLimiter = null!;
 
-	protected override void Start() => attempts = new(World, new(Burst: 5, Interval: 60));
+	protected override void Start() => joinLimiter = new(World, new(Burst: 5, Interval: 60));
 
 	protected override void Handle(Session session, JoinClubMsg request)
 	{
 		var player = session.Player;
 		if (World.Clubs.Find(request.ClubId) is not { } club || !World.Clubs.CanJoin(club, player)
-			|| !Clubs.HasApplied(club, player.Id) && !attempts.TryAcquire(player.Id))
+			|| !Clubs.HasApplied(club, player.Id) && !joinLimiter.TryAcquire(player.Id))
 		{
 			session.Send(new JoinClubMsg { ClubId = request.ClubId, UserId = player.Id });
 			return;

@@ -7,9 +7,9 @@ sealed class RemoveMember : ClubHandler<KickOutClubMemberMsg>
 {
 	protected override void Handle(Session session, Club club, ClubJobPos job, KickOutClubMemberMsg request)
 	{
-		var target = Clubs.Job(club, request.UserId);
-		var isAllowed = request.UserId != session.PlayerId && target != ClubJobPos.NoJobPos
-			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && target == ClubJobPos.NormalMember);
+		var targetJob = Clubs.Job(club, request.UserId);
+		var isAllowed = request.UserId != session.PlayerId && targetJob != ClubJobPos.NoJobPos
+			&& (job == ClubJobPos.Cdr || job == ClubJobPos.ViceCdr && targetJob == ClubJobPos.NormalMember);
 		if (!isAllowed || World.FindAnyone(request.UserId) is not { } player)
 		{
 			// If the player isn't allowed to remove this member, leave the member's id out of the response. Otherwise, the client would

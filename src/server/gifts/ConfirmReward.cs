@@ -8,7 +8,7 @@ namespace Server;
 /// </summary>
 sealed class ConfirmReward : Handler<GainRewardMsg>
 {
-	public override bool Frequent => true;
+	public override bool IsFrequent => true;
 
 	protected override void Handle(Session session, GainRewardMsg request) => World.Gifts.Confirm(session, request.Id);
 }

@@ -6,7 +6,7 @@ namespace Server;
 sealed class Gifts(World world)
 {
 	/// <summary>The type of rewards that the response to the client's request also contains.</summary>
-	const string Answer = "answer";
+	const string ShownInAnswer = "answer";
 
 	/// <summary>How many rewards the server remembers for each player until the client confirms them.</summary>
 	const int MaxUnconfirmed = 30;
@@ -45,7 +45,7 @@ sealed class Gifts(World world)
 	{
 		// Send this message after the response.
 		if (gifts.Count > 0 && StoreUntilConfirmed(session, gifts) is > 0 and var id)
-			world.AfterRequest(() => Send(session, gifts, Answer, id));
+			world.AfterRequest(() => Send(session, gifts, ShownInAnswer, id));
 	}
 
 	/// <summary>Gives the player a reward and shows it in a reward window.</summary>
@@ -76,7 +76,7 @@ sealed class Gifts(World world)
 
 	static uint StoreUntilConfirmed(Player player, IEnumerable<Gift> gifts, string window)
 	{
-		var reward = new GainRewardMsg { Id = ++player.LastReward, GainType = window };
+		var reward = new GainRewardMsg { Id = ++player.LastRewardId, GainType = window };
 		reward.Rewards.Add(gifts.Select(static g => new PackageItem { Id = g.Item, Count = (uint)g.Count, Content = g.Content }));
 		player.UnconfirmedRewards.Add(reward);
 		if (player.UnconfirmedRewards.Count > MaxUnconfirmed)
@@ -96,7 +96,7 @@ sealed class Gifts(World world)
 
 		session.ConfirmsRewards = true;
 		// If the database was restored from a backup, the client already knows higher ids.
-		session.Player.LastReward = Math.Max(session.Player.LastReward, id);
+		session.Player.LastRewardId = Math.Max(session.Player.LastRewardId, id);
 		foreach (var reward in rewards)
 			SendAgain(session, reward);
 	}

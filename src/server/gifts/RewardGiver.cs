@@ -12,7 +12,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 	readonly Wardrobe wardrobe = player.Wardrobe;
 	readonly HashSet<uint> equips = [], looks = [], kits = [], numbers = [], skills = [], newlyOwned = [];
 	readonly List<CostumePartFrag> parts = [];
-	readonly HashSet<IndexType> kinds = [];
+	readonly HashSet<IndexType> changedKinds = [];
 
 	public Player Player => player;
 
@@ -52,7 +52,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 
 	void Give(IndexType kind, uint index, int count, ChestContent content)
 	{
-		kinds.Add(kind);
+		changedKinds.Add(kind);
 		switch (kind)
 		{
 			case IndexType.Coin:
@@ -135,14 +135,14 @@ sealed class RewardGiver(World world, Player player, string cause)
 	}
 
 	/// <summary>Gives the player coins for cards that they can't use, and returns the number of coins.</summary>
-	int SellSpareCards(int count, int rate)
+	int SellSpareCards(int count, int coinsPerCard)
 	{
 		if (count > 0)
 		{
-			kinds.Add(IndexType.Coin);
-			world.Wallet.AddCoins(player, count * rate, "spare cards");
+			changedKinds.Add(IndexType.Coin);
+			world.Wallet.AddCoins(player, count * coinsPerCard, "spare cards");
 		}
-		return count * rate;
+		return count * coinsPerCard;
 	}
 
 	/// <summary>Gives the player cards for a piece of equipment. When they have enough cards, they get the equipment itself.</summary>
@@ -282,7 +282,7 @@ sealed class RewardGiver(World world, Player player, string cause)
 
 	public void GiveChestCoins(int count, ChestContent content)
 	{
-		kinds.Add(IndexType.Coin);
+		changedKinds.Add(IndexType.Coin);
 		GiveCoins(count, content);
 	}
 
@@ -317,25 +317,25 @@ sealed class RewardGiver(World world, Player player, string cause)
 		if (skills.Count > 0)
 			session.Send(new AcquireSkillsMsg { SkillInfos = { skills.Select(id => player.Skills[id]) } });
 
-		if (kinds.Contains(IndexType.LeagueIntegral))
+		if (changedKinds.Contains(IndexType.LeagueIntegral))
 			session.Send(new LeaguePointsChangedMsg { Points = world.Leagues.WeekPoints(player) });
-		if (kinds.Contains(IndexType.LotteryChip))
+		if (changedKinds.Contains(IndexType.LotteryChip))
 			session.Send(new PlayerChipInfo { Count = player.Chips, OtherFreeTimes = -1 });
-		if (kinds.Contains(IndexType.PveEnergy))
+		if (changedKinds.Contains(IndexType.PveEnergy))
 			session.Send(new PveGainEnergyMsg { Count = player.Career.Energy });
-		if (kinds.Overlaps([IndexType.AdTicket, IndexType.PveEnergyLimitAdd, IndexType.EnergyLimitAdd]))
+		if (changedKinds.Overlaps([IndexType.AdTicket, IndexType.PveEnergyLimitAdd, IndexType.EnergyLimitAdd]))
 			session.Send(ClientSync.Goods(player));
-		if (kinds.Contains(IndexType.VipExp))
+		if (changedKinds.Contains(IndexType.VipExp))
 			session.Send(new VipRecordMsg { Exp = player.VipExp });
-		if (kinds.Contains(IndexType.SpecialAdTicket))
+		if (changedKinds.Contains(IndexType.SpecialAdTicket))
 			session.Send(ClientSync.SpecialTickets(player));
 
 		uint mask = 0;
-		if (kinds.Contains(IndexType.Coin))
+		if (changedKinds.Contains(IndexType.Coin))
 			mask |= Profiles.Mask(PLAYER_DATA.PpCoin);
-		if (kinds.Contains(IndexType.Diamond))
+		if (changedKinds.Contains(IndexType.Diamond))
 			mask |= Profiles.Mask(PLAYER_DATA.PpDiamond);
-		if (kinds.Overlaps([IndexType.Energy, IndexType.EnergyLimitAdd]))
+		if (changedKinds.Overlaps([IndexType.Energy, IndexType.EnergyLimitAdd]))
 			mask |= Profiles.Mask(PLAYER_DATA.PpEnergy);
 		if (mask != 0)
 			world.Profiles.Push(session, mask);

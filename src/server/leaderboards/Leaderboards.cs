@@ -24,7 +24,7 @@ sealed class Leaderboards(World world)
 	{
 		public int Score(uint type) => type == Streaks ? Streak : Points;
 
-		public bool IsOn(uint type, int level, string province) => type switch
+		public bool IsListedOn(uint type, int level, string province) => type switch
 		{
 			OfLevel => Level == level,
 			OfProvince => Province == province,
@@ -114,7 +114,8 @@ sealed class Leaderboards(World world)
 				Streaks => QueryPlayers("week = $1", "streak", Clock.Week),
 				_ => QueryPlayers("week = $1", "points", Clock.Week),
 			};
-			var best = people.Concat(Robots().Where(r => r.IsOn(type, level, province))).OrderByDescending(l => l.Score(type)).Take(Rows);
+			var best = people.Concat(Robots().Where(r => r.IsListedOn(type, level, province)))
+				.OrderByDescending(l => l.Score(type)).Take(Rows);
 			boards[key] = board = (ExpiryTime(CacheTime), [.. best.Select(l => Cell(world.FindAnyone(l.Id)!, l.Score(type), withLook: true))]);
 		}
 
@@ -158,7 +159,7 @@ sealed class Leaderboards(World world)
 		var people = world.Store.Query(
 			$"SELECT count(*) FROM standing WHERE week = $1 AND {(type == Streaks ? "streak" : "points")} > $2 AND {filter}",
 			r => r.GetInt32(0), Clock.Week, score, type switch { OfLevel => level, OfProvince => province, _ => 0 })[0];
-		return 1 + people + Robots().Count(r => r.IsOn(type, level, province) && r.Score(type) > score);
+		return 1 + people + Robots().Count(r => r.IsListedOn(type, level, province) && r.Score(type) > score);
 	}
 
 	public RegionLeaderboardMsg Provinces()
@@ -204,7 +205,7 @@ sealed class Leaderboards(World world)
 	IntegralData TrophyEntry(Entry line)
 	{
 		var player = world.FindAnyone(line.Id)!;
-		var legend = new IntegralData
+		var entry = new IntegralData
 		{
 			UserId = (int)line.Id,
 			HeadIcon = player.HeadIcon,
@@ -215,9 +216,10 @@ sealed class Leaderboards(World world)
 		};
 		if (world.Clubs.Of(player) is { } club)
 		{
-			(legend.ClubId, legend.ClubName) = ((int)club.Id, club.Name);
-			(legend.ClubFlag1, legend.ClubColor1, legend.ClubFlag2, legend.ClubColor2) = (club.Flag1, club.Flag1Color, club.Flag2, club.Flag2Color);
+			(entry.ClubId, entry.ClubName) = ((int)club.Id, club.Name);
+			(entry.ClubFlag1, entry.ClubColor1) = (club.Flag1, club.Flag1Color);
+			(entry.ClubFlag2, entry.ClubColor2) = (club.Flag2, club.Flag2Color);
 		}
-		return legend;
+		return entry;
 	}
 }

@@ -17,7 +17,7 @@ sealed class CollectBonus : Handler<GetLeagueReward>
 
 		World.Gifts.GiveInAnswer(session, [new(Wallet.CoinItem, request.IsDouble ? 2 * coins : coins)], "league bonus");
 		World.Tasks.Count(player, TaskType.GetLeaguaCoins);
-		player.League.BonusAt = World.Now;
+		player.League.BonusTakenAt = World.Now;
 		session.Send(new GetLeagueReward { IsDouble = request.IsDouble, LeagueCoinAward = World.Leagues.Bonus(player) });
 	}
 }

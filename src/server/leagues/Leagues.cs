@@ -263,12 +263,12 @@ sealed class Leagues
 	{
 		// The client calculates the coins from this time, so it must match BonusTimeLeft even if the system clock has been set back.
 		// Otherwise, send the exact time. The bonus of a returning player is then complete even if their own clock is slow.
-		LastSettleTime = Math.Min(player.League.BonusAt, world.Now + BonusTimeLeft(player) - MaxBonusTime),
+		LastSettleTime = Math.Min(player.League.BonusTakenAt, world.Now + BonusTimeLeft(player) - MaxBonusTime),
 		NextSettleRemainTime = (int)BonusTimeLeft(player),
 	};
 
 	/// <summary>Returns how much longer the player can earn coins before they must collect them, in seconds.</summary>
-	long BonusTimeLeft(Player player) => world.RemainingWait(player.League.BonusAt + MaxBonusTime, MaxBonusTime);
+	long BonusTimeLeft(Player player) => world.RemainingWait(player.League.BonusTakenAt + MaxBonusTime, MaxBonusTime);
 
 	/// <summary>Returns the coins that the player has earned through their league and can collect.</summary>
 	public int BonusCoins(Player player) =>

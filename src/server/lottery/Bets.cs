@@ -25,7 +25,7 @@ sealed class Bets
 	/// <param name="Day">The day on which the match takes place, in days since 1970</param>
 	sealed record FictionalMatch(long Day, Rule Rule, long Start, long End);
 
-	public enum Refusal { None, Closed, Coins, BetAlready, TooHigh, NotOpen, Unknown }
+	public enum Refusal { None, Closed, NotEnoughCoins, BetAlready, InvalidStake, NotOpen, Unknown }
 
 	public Bets(World world)
 	{
@@ -108,8 +108,8 @@ sealed class Bets
 
 	void Settle(FictionalMatch match)
 	{
-		var draw = world.Random.NextDouble();
-		var outcome = draw < match.Rule.Chances[0] ? 0 : draw < match.Rule.Chances[0] + match.Rule.Chances[1] ? 1 : 2;
+		var randomValue = world.Random.NextDouble();
+		var outcome = randomValue < match.Rule.Chances[0] ? 0 : randomValue < match.Rule.Chances[0] + match.Rule.Chances[1] ? 1 : 2;
 		var loserGoals = world.Random.Next(3);
 		var winnerGoals = outcome == 1 ? loserGoals : loserGoals + 1 + world.Random.Next(3);
 		SaveRule(match);
@@ -134,9 +134,9 @@ sealed class Bets
 		if (OwnBet(player, match.Day) != null)
 			return Refusal.BetAlready;
 		if (coins > match.Rule.Data.MaxBet || coins < match.Rule.Data.MinBet || coins % StakeStep != 0)
-			return Refusal.TooHigh;
+			return Refusal.InvalidStake;
 		if (!world.Wallet.PayCoins(player, coins, "bet"))
-			return Refusal.Coins;
+			return Refusal.NotEnoughCoins;
 
 		SaveRule(match);
 		world.Store.Change("INSERT INTO bet (event, player, outcome, coins) VALUES ($1, $2, $3, $4)", match.Day, player.Id, outcome, coins);
@@ -188,8 +188,8 @@ sealed class Bets
 	/// <summary>Returns the sum of all bets on a match, including simulated bets of robots.</summary>
 	long TotalStakes(FictionalMatch match)
 	{
-		var people = world.Store.Query("SELECT coalesce(sum(coins), 0) FROM bet WHERE event = $1", r => r.GetInt64(0), match.Day)[0];
+		var playerStakes = world.Store.Query("SELECT coalesce(sum(coins), 0) FROM bet WHERE event = $1", r => r.GetInt64(0), match.Day)[0];
 		var elapsedShare = Math.Clamp((double)(world.Now - match.Start) / (match.End - match.Start), 0, 1);
-		return people + (long)(elapsedShare * (200 + match.Day % 83)) * StakeStep;
+		return playerStakes + (long)(elapsedShare * (200 + match.Day % 83)) * StakeStep;
 	}
 }

@@ -8,7 +8,7 @@ sealed class Wheels
 	const string GemTurnsCounter = "gem wheel", VideoTurnsCounter = "wheel video";
 
 	readonly World world;
-	readonly LoteryInfo ordinary = new() { Type = LoteryType.OridinaryLotery }, gems = new() { Type = LoteryType.GemLotery };
+	readonly LoteryInfo ordinaryWheel = new() { Type = LoteryType.OridinaryLotery }, gemWheel = new() { Type = LoteryType.GemLotery };
 	readonly int chipPrice, diamondPrice, videoTurns;
 
 	public Wheels(World world)
@@ -19,21 +19,21 @@ sealed class Wheels
 		videoTurns = world.Settings.Int("lottery", "video_turns");
 		foreach (var row in world.Catalogues.Tables.Read("lottery"))
 		{
-			var wheel = row.Int("type") == 0 ? ordinary : gems;
+			var wheel = row.Int("type") == 0 ? ordinaryWheel : gemWheel;
 			_ = row.Item("globalId");
 			wheel.Items.Add(row.ToMessage<LoteryItem>());
 			wheel.FreeTimes = row.Int("free_times");
 		}
 	}
 
-	int FreeGemTurnsLeft(Player player) => gems.FreeTimes - world.DailyCounters(player).GetValueOrDefault(GemTurnsCounter);
+	int FreeGemTurnsLeft(Player player) => gemWheel.FreeTimes - world.DailyCounters(player).GetValueOrDefault(GemTurnsCounter);
 
 	int VideoTurnsLeft(Player player) => videoTurns - world.DailyCounters(player).GetValueOrDefault(VideoTurnsCounter);
 
 	public LoteryAllInfoMsg Message(Player player) => new()
 	{
-		OridinaryLotery = new(ordinary) { FreeTimes = VideoTurnsLeft(player) },
-		GemLotery = new(gems) { FreeTimes = FreeGemTurnsLeft(player), RemainTime = (int)(world.NextMidnight - world.Now) },
+		OridinaryLotery = new(ordinaryWheel) { FreeTimes = VideoTurnsLeft(player) },
+		GemLotery = new(gemWheel) { FreeTimes = FreeGemTurnsLeft(player), RemainTime = (int)(world.NextMidnight - world.Now) },
 	};
 
 	/// <summary>Spins the lucky wheel or the gem wheel, and gives the player the prize.</summary>
@@ -43,7 +43,7 @@ sealed class Wheels
 	public LoteryMsg Spin(Session session, LoteryType type, bool payWithChips)
 	{
 		var player = session.Player;
-		var wheel = type == LoteryType.GemLotery ? gems : ordinary;
+		var wheel = type == LoteryType.GemLotery ? gemWheel : ordinaryWheel;
 		// Choose a prize even if the spin is refused, because the wheel on the player's screen always has to stop at a prize.
 		var sector = Draw(wheel);
 		var answer = new LoteryMsg { LoteryType = type, Id = sector.GlobalId, ShowID = sector.Id };
@@ -73,7 +73,7 @@ sealed class Wheels
 
 		var today = world.DailyCounters(player);
 		var used = today.GetValueOrDefault(GemTurnsCounter);
-		if (used < gems.FreeTimes)
+		if (used < gemWheel.FreeTimes)
 		{
 			// Only the first free spin of the day is really free. For each of the others, the player has to watch a video. If they haven't,
 			// refuse the spin instead of charging diamonds.

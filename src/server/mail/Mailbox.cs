@@ -13,7 +13,7 @@ sealed class Mailbox(World world)
 	{
 		var mail = new Email
 		{
-			Id = ++player.LastMail,
+			Id = ++player.LastMailId,
 			Title = kind.Title,
 			Content = string.Join('|', [kind.Body, .. arguments]),
 			IsId = 1,
@@ -45,7 +45,7 @@ sealed class Mailbox(World world)
 				[.. rewards.GroupBy(static r => r.Item, static (item, all) => new Grant(item, all.Sum(static r => r.Count)))]);
 	}
 
-	public AllEmailDataMsg All(Player player)
+	public AllEmailDataMsg DeleteExpiredAndList(Player player)
 	{
 		Delete(player, player.Mails.Where(m => m.DelTime <= world.Now).Select(m => m.Id));
 		return new() { Emails = { player.Mails } };

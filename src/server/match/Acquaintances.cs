@@ -14,7 +14,7 @@ sealed class Acquaintances(World world)
 	readonly Dictionary<(uint Inviter, uint Invited), (int Times, long At)> refusals = [];
 	readonly Dictionary<uint, (long Pause, long Until)> leavers = [];
 
-	bool IsRemembered(PastOpponent opponent) => world.RemainingWait(opponent.At + MemoryTime, MemoryTime) > 0;
+	bool IsRemembered(PastOpponent opponent) => world.RemainingWait(opponent.LastMatchAt + MemoryTime, MemoryTime) > 0;
 
 	PastOpponent? FindPastOpponent(uint player, uint other) =>
 		world.Players.Find(player)?.Matches.PastOpponents.TryGetValue(other, out var opponent) == true && IsRemembered(opponent) ? opponent : null;
@@ -22,12 +22,12 @@ sealed class Acquaintances(World world)
 	public bool HaveMet(uint one, uint other) => FindPastOpponent(one, other) != null;
 
 	public bool AreFriends(uint one, uint other) =>
-		FindPastOpponent(one, other)?.Choices >= ChoicesOfFriends
-		&& FindPastOpponent(other, one)?.Choices >= ChoicesOfFriends;
+		FindPastOpponent(one, other)?.ChosenMatches >= ChoicesOfFriends
+		&& FindPastOpponent(other, one)?.ChosenMatches >= ChoicesOfFriends;
 
 	/// <summary>Returns a player's friends, starting with the most recent opponent.</summary>
 	public IEnumerable<uint> Friends(uint player) => world.Players[player].Matches.PastOpponents.Where(past => AreFriends(player, past.Key))
-		.OrderByDescending(static past => past.Value.At).Select(static past => past.Key);
+		.OrderByDescending(static past => past.Value.LastMatchAt).Select(static past => past.Key);
 
 	/// <summary>Records that two players have started or finished a match against each other.</summary>
 	public void RecordMatch(uint one, uint other, bool byChoice)
@@ -40,8 +40,8 @@ sealed class Acquaintances(World world)
 				opponents.Remove(forgotten);
 			opponents[met] = new()
 			{
-				At = world.Now,
-				Choices = (opponents.TryGetValue(met, out var before) ? before.Choices : 0) + (byChoice ? 1 : 0),
+				LastMatchAt = world.Now,
+				ChosenMatches = (opponents.TryGetValue(met, out var before) ? before.ChosenMatches : 0) + (byChoice ? 1 : 0),
 			};
 			if (wantedToPlay)
 				ForgetRefusals(player, met);

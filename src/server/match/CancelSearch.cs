@@ -6,7 +6,7 @@ namespace Server;
 sealed class CancelSearch : Handler<CancelChallengeMsg>
 {
 	/// <summary>Exempt this message from the request limit, because the client waits for the response.</summary>
-	public override bool Frequent => true;
+	public override bool IsFrequent => true;
 
 	protected override void Handle(Session session, CancelChallengeMsg request)
 	{

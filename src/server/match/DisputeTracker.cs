@@ -32,19 +32,19 @@ sealed class DisputeTracker(World world)
 	/// </param>
 	public void RecordShot(Side shooter, Side keeper, bool? verdict)
 	{
-		if (shooter.Report == null || keeper.Report == null)
+		if (shooter.ReportedGoal == null || keeper.ReportedGoal == null)
 			return;
 
-		var isDisputed = shooter.Report != keeper.Report;
+		var isDisputed = shooter.ReportedGoal != keeper.ReportedGoal;
 		if (isDisputed)
 			Log.Warn($"The two clients disagree about shot {shooter.ShotResults.Count + keeper.ShotResults.Count + 1}: "
-				+ $"{Describe(shooter.Report)} for shooter {shooter.Id}, {Describe(keeper.Report)} for keeper {keeper.Id}, "
+				+ $"{Describe(shooter.ReportedGoal)} for shooter {shooter.Id}, {Describe(keeper.ReportedGoal)} for keeper {keeper.Id}, "
 				+ $"{(verdict == null ? "either" : Describe(verdict))} for the server");
 		foreach (var (side, other) in new[] { (shooter, keeper), (keeper, shooter) })
 		{
 			if (isDisputed && world.Online.TryGetValue(other.Id, out var session))
 				addresses[other.Id] = session.Address;
-			RecordShot(world.Players[side.Id].Matches, other.Id, isDisputed && side.Report != verdict);
+			RecordShot(world.Players[side.Id].Matches, other.Id, isDisputed && side.ReportedGoal != verdict);
 		}
 	}
 

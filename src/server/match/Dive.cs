@@ -12,7 +12,7 @@ sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(CommandSender.Keeper, new
 
 	protected override void Start() => limits = new(World.Settings);
 
-	protected override bool Accept(Match match, Side side, SyncGKeepingCmdMsg dive) =>
+	protected override bool TryAccept(Match match, Side side, SyncGKeepingCmdMsg dive) =>
 		dive.FrameId >= Math.Max(match.Round.Frames.KeeperFrame, match.Round.Reach.NextDiveFrame)
 		&& limits.Allow(dive.KeepParams, side.AttributeWithSkills(static a => a.InitialPassion, "Stat_Agility"));
 

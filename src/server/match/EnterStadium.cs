@@ -8,12 +8,12 @@ namespace Server;
 /// </summary>
 sealed class EnterStadium : Handler<HandleStadiumsMsg>
 {
-	protected override void Handle(Session session, HandleStadiumsMsg told)
+	protected override void Handle(Session session, HandleStadiumsMsg request)
 	{
 		if (World.Matches.IsReturning(session.PlayerId))
 			return;
 
 		World.Matches.Leave(session);
-		session.Stadium = (int)Math.Clamp(told.StadiumId, 1, (uint)World.Catalogues.Stadiums.Count);
+		session.Stadium = (int)Math.Clamp(request.StadiumId, 1, (uint)World.Catalogues.Stadiums.Count);
 	}
 }

@@ -37,7 +37,7 @@ sealed class FrameSync(World world, Side shooter, Side keeper)
 	/// When <see cref="KeeperFrame"/> last changed, in seconds since the start of the round, and how long the shooter's client had been
 	/// running at that time.
 	/// </summary>
-	double lastChange, shooterSecondsThen;
+	double lastChange, shooterSecondsAtLastChange;
 
 	/// <summary>The last frame of the keeper's client that the shooter's client knows about.</summary>
 	public uint KeeperFrame { get; private set; }
@@ -57,7 +57,7 @@ sealed class FrameSync(World world, Side shooter, Side keeper)
 	/// Whether the keeper's client reports its frames. It only does so in a match between two people, and only until it knows the result of
 	/// the shot.
 	/// </summary>
-	bool IsKeeperReporting => !shooter.IsRobot && !keeper.IsRobot && keeper.Report == null;
+	bool IsKeeperReporting => !shooter.IsRobot && !keeper.IsRobot && keeper.ReportedGoal == null;
 
 	uint ReportedFrame => unsentProgress?.FrameId ?? KeeperFrame;
 
@@ -74,7 +74,8 @@ sealed class FrameSync(World world, Side shooter, Side keeper)
 	/// client.
 	/// </summary>
 	public double ShooterSeconds =>
-		Math.Max(shooterSecondsThen, Math.Min((double)KeeperFrame / FrameRate, shooterSecondsThen + SecondsSinceStart - lastChange));
+		Math.Max(shooterSecondsAtLastChange,
+			Math.Min((double)KeeperFrame / FrameRate, shooterSecondsAtLastChange + SecondsSinceStart - lastChange));
 
 	/// <summary>How long the shooter's client has had to wait for the keeper's client in this round, in seconds.</summary>
 	public double ShooterDelay => SecondsSinceStart - ShooterSeconds;
@@ -123,7 +124,7 @@ sealed class FrameSync(World world, Side shooter, Side keeper)
 			return;
 
 		unsentProgress = null;
-		(shooterSecondsThen, lastChange) = (ShooterSeconds, SecondsSinceStart);
+		(shooterSecondsAtLastChange, lastChange) = (ShooterSeconds, SecondsSinceStart);
 		KeeperFrame = report.FrameId;
 		SendToShooter(report);
 	}

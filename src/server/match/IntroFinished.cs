@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Notes that a player's client has finished the introduction before the match.</summary>
 sealed class IntroFinished : Handler<PlayerIntroFinishedMsg>
 {
-	public override bool Frequent => true;
+	public override bool IsFrequent => true;
 
 	protected override void Handle(Session session, PlayerIntroFinishedMsg message)
 	{

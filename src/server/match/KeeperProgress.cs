@@ -11,7 +11,7 @@ sealed class KeeperProgress() : MatchCommand<KeeperProgressMsg>(CommandSender.Ke
 	/// </summary>
 	public static readonly RateLimit ProgressLimit = new(Burst: 30, Interval: 1 / 15.0);
 
-	protected override bool Accept(Match match, Side side, KeeperProgressMsg report) => match.Round.Frames.AcceptProgress(report);
+	protected override bool TryAccept(Match match, Side side, KeeperProgressMsg report) => match.Round.Frames.AcceptProgress(report);
 
 	protected override void Apply(Match match, Side side, KeeperProgressMsg report) => match.Round.Frames.SendProgress();
 }

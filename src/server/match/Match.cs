@@ -124,17 +124,17 @@ sealed class Match
 		if (IsBetweenPeople)
 		{
 			ScheduleNextStep(times.Ready, () => ForfeitIf(s => !s.IsReady));
-			CheckSilence();
+			ForfeitIfSilent();
 		}
 	}
 
 	/// <summary>Ends the match if a connected client hasn't sent anything for too long.</summary>
-	void CheckSilence()
+	void ForfeitIfSilent()
 	{
 		if (IsSilent(Home) || IsSilent(Away))
 			ForfeitIf(IsSilent);
 		else
-			silenceTimer = Schedule(times.MaxSilence / 4, CheckSilence);
+			silenceTimer = Schedule(times.MaxSilence / 4, ForfeitIfSilent);
 	}
 
 	bool IsSilent(Side side) => !side.IsAbsent
@@ -248,14 +248,14 @@ sealed class Match
 	void EndReportWait()
 	{
 		Round.Clock.EndReport();
-		if (Home.Report == null && Away.Report == null)
+		if (Home.ReportedGoal == null && Away.ReportedGoal == null)
 			Lose(Round.Clock.Reporter!);
 		else
 			Judge();
 	}
 
 	/// <summary>Whether the server currently accepts a report from this player about whether the shot was a goal.</summary>
-	public bool MayReport(Side side) => IsRoundOpen && side.Report == null && (Round.HasShot || !IsBetweenPeople);
+	public bool MayReport(Side side) => IsRoundOpen && side.ReportedGoal == null && (Round.HasShot || !IsBetweenPeople);
 
 	/// <summary>Receives a player's report about whether the shot was a goal.</summary>
 	public void Report(Side side, bool isGoal)
@@ -268,7 +268,7 @@ sealed class Match
 			ReportAgainstRobot(side, isGoal);
 			return;
 		}
-		side.Report = isGoal;
+		side.ReportedGoal = isGoal;
 		if (side == Round.Clock.Reporter)
 			Round.Clock.EndReport();
 		JudgeIfAllReported();
@@ -279,7 +279,7 @@ sealed class Match
 	{
 		// The shortest time from the start of a round until the ball can reach the goal, in seconds.
 		const double MinShotTime = 3;
-		side.Report = isGoal && (side == Keeper || Round.HasShot && !Round.IsWide);
+		side.ReportedGoal = isGoal && (side == Keeper || Round.HasShot && !Round.IsWide);
 		if (MinShotTime - Round.Frames.SecondsSinceStart is > 0 and var left)
 			ScheduleNextStep(left, Judge);
 		else
@@ -300,7 +300,7 @@ sealed class Match
 			AwaitReport(Shooter);
 	}
 
-	static bool HasReportedOrLeft(Side side) => side.Report != null || side.IsAbsent;
+	static bool HasReportedOrLeft(Side side) => side.ReportedGoal != null || side.IsAbsent;
 
 	/// <summary>
 	/// Decides whether the shot was a goal, and ends the round. If the clients disagree and the server can't decide, the shot is taken
@@ -320,7 +320,7 @@ sealed class Match
 		else
 		{
 			phase = Phase.Repeat;
-			ScheduleNextStep(times.RepeatDelay, Continue);
+			ScheduleNextStep(times.RepeatDelay, EndMatchOrOpenRound);
 		}
 	}
 
@@ -343,7 +343,7 @@ sealed class Match
 				RoundRet = new() { MyScore = (uint)side.Goals, OppScore = (uint)Other(side).Goals, IsGoal = isGoal },
 			});
 		if (IsBetweenPeople)
-			ScheduleNextStep(times.LongestResult, Continue);
+			ScheduleNextStep(times.LongestResult, EndMatchOrOpenRound);
 		else
 			nextStep?.Cancel();
 	}
@@ -356,9 +356,9 @@ sealed class Match
 
 		side.ShowsResult = true;
 		if (!IsBetweenPeople)
-			ScheduleNextStep(times.Result, Continue);
+			ScheduleNextStep(times.Result, EndMatchOrOpenRound);
 		else if ((Home.ShowsResult || Home.IsAbsent) && (Away.ShowsResult || Away.IsAbsent))
-			ScheduleNextStep(Math.Min(times.Result, roundEnd + times.LongestResult - ActiveSeconds), Continue);
+			ScheduleNextStep(Math.Min(times.Result, roundEnd + times.LongestResult - ActiveSeconds), EndMatchOrOpenRound);
 	}
 
 	public void OnResultSkipped(Side side)
@@ -368,11 +368,11 @@ sealed class Match
 
 		side.IsReady = true;
 		if (EveryoneIsReady)
-			Continue();
+			EndMatchOrOpenRound();
 	}
 
 	/// <summary>Ends the match if it's decided. Otherwise, starts the next round, unless a player is disconnected.</summary>
-	void Continue()
+	void EndMatchOrOpenRound()
 	{
 		if (Winner is { } winner)
 			End(winner);
@@ -416,7 +416,7 @@ sealed class Match
 	void EndRobotMatch(Side side)
 	{
 		side.Presence = Presence.LeftByDisconnect;
-		if (RecordBreak(side))
+		if (RecordRobotMatchDisconnect(side))
 			LoseByAbsence(side);
 		else
 			Cancel();
@@ -426,16 +426,16 @@ sealed class Match
 	/// Records that a player has disconnected from a match against a robot. Returns whether this counts as a defeat, because the player has
 	/// already done so several times this week.
 	/// </summary>
-	bool RecordBreak(Side side)
+	bool RecordRobotMatchDisconnect(Side side)
 	{
-		const int FirstCostlyBreak = 3;
+		const int FirstCostlyDisconnect = 3;
 		if (!HasBegun || side.Goals > Other(side).Goals)
 			return false;
 
 		var record = world.Players[side.Id].Matches;
-		if (record.BreaksWeek != world.Leagues.Clock.Week)
-			(record.BreaksWeek, record.Breaks) = (world.Leagues.Clock.Week, 0);
-		return ++record.Breaks >= FirstCostlyBreak;
+		if (record.RobotMatchDisconnectsWeek != world.Leagues.Clock.Week)
+			(record.RobotMatchDisconnectsWeek, record.RobotMatchDisconnects) = (world.Leagues.Clock.Week, 0);
+		return ++record.RobotMatchDisconnects >= FirstCostlyDisconnect;
 	}
 
 	void AwaitReconnect(Side side)
@@ -444,7 +444,7 @@ sealed class Match
 		side.Presence = Presence.Awaited;
 		side.ReconnectTimer?.Cancel();
 		side.ReconnectTimer = Schedule(MatchRule.ReconnectTimeout, () => ForfeitIf(static s => s.Presence == Presence.Awaited));
-		SendPresence(side, isThere: false);
+		SendPresence(side, isConnected: false);
 		if (!IsRoundOpen)
 			return;
 
@@ -456,7 +456,7 @@ sealed class Match
 			nextStep?.Cancel();
 			return;
 		}
-		if (side == Keeper && side.Report == null)
+		if (side == Keeper && side.ReportedGoal == null)
 		{
 			// The shooter's client waits for the keeper's report. Send an empty one, because the keeper is disconnected.
 			Round.ConfirmShot(Round.Frames.KeeperFrame);
@@ -466,11 +466,11 @@ sealed class Match
 	}
 
 	/// <summary>Shows the opponent whether a player is connected.</summary>
-	void SendPresence(Side side, bool isThere)
+	void SendPresence(Side side, bool isConnected)
 	{
 		// Also change the connection state in the player's profile. If the opponent is disconnected, too, they miss the message below, but
 		// receive the profile when they reconnect.
-		(side.Profile.IsOnline, side.Profile.PingLevel) = (isThere, isThere ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
+		(side.Profile.IsOnline, side.Profile.PingLevel) = (isConnected, isConnected ? E_PING_LEVEL.Epl5 : E_PING_LEVEL.Epl0);
 		Other(side).Send(new PushPlayerDataMsg
 		{
 			Data = new() { Id = side.Id, IsOnline = side.Profile.IsOnline, PingLevel = side.Profile.PingLevel },
@@ -494,14 +494,14 @@ sealed class Match
 
 		side.Presence = Presence.Returning;
 		side.IsReady = true;
-		SendPresence(side, isThere: true);
+		SendPresence(side, isConnected: true);
 		if (IsInterrupted)
 			return;
 
 		// How long the opponent needs to see the result of the previous round, in seconds.
 		const double MinResultTime = 2;
 		if (phase == Phase.Result)
-			ScheduleNextStep(Math.Max(0, roundEnd + MinResultTime - ActiveSeconds), Continue);
+			ScheduleNextStep(Math.Max(0, roundEnd + MinResultTime - ActiveSeconds), EndMatchOrOpenRound);
 		else if (phase == Phase.Repeat || EveryoneIsReady)
 			OpenRound();
 	}
@@ -553,7 +553,7 @@ sealed class Match
 		}
 		var opponent = Other(side);
 		// Tell the opponent's client whether the player gave up or lost the connection.
-		SendPresence(side, isThere: side.HasGivenUp);
+		SendPresence(side, isConnected: side.HasGivenUp);
 		// Record that the player left early, because players who do this repeatedly can't play against strangers for a while. Don't record
 		// it if the opponent is disconnected, or wins something because the player left.
 		if (IsBetweenPeople && !opponent.IsAbsent && (Terms.Friendly || !HasBegun))

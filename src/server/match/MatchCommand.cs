@@ -30,7 +30,7 @@ abstract class MatchCommand<T>(CommandSender sender, RateLimit rateLimit) : Matc
 		// A modified client could send a command for a logic frame far in the future. Reduce the frame number to the highest plausible one.
 		if (command is IGameCoreMessage timed)
 			timed.FrameId = Math.Min(timed.FrameId, match.Round.Frames.LastFrame);
-		if (Accept(match, side, command) && side.TryAcquireCommand(typeof(T), rateLimit))
+		if (TryAccept(match, side, command) && side.TryAcquireCommand(typeof(T), rateLimit))
 			Apply(match, side, command);
 	}
 
@@ -42,8 +42,8 @@ abstract class MatchCommand<T>(CommandSender sender, RateLimit rateLimit) : Matc
 		_ => match.IsRoundOpen && side == match.Keeper,
 	};
 
-	/// <summary>Whether the values of a command are possible. Modified clients can send impossible ones.</summary>
-	protected virtual bool Accept(Match match, Side side, T command) => true;
+	/// <summary>Returns false if the values of a command are impossible. Modified clients can send such commands.</summary>
+	protected virtual bool TryAccept(Match match, Side side, T command) => true;
 
 	protected virtual void Apply(Match match, Side side, T command) => match.Round.Frames.Forward(side, command);
 }

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Base class for handlers of messages about the player's current match.</summary>
 abstract class MatchHandler<T> : Handler<T> where T : class, IMessage<T>, new()
 {
-	public override bool Frequent => true;
+	public override bool IsFrequent => true;
 
 	protected sealed override void Handle(Session session, T message)
 	{

@@ -35,7 +35,7 @@ sealed class MatchSettlement(World world)
 	/// <summary>Updates a player's account with what they have won or lost in a match.</summary>
 	void ApplyResult(Side side, Side other, MatchTerms terms, bool won)
 	{
-		if (terms.Friendly || side.IsRobot && !other.AtStake)
+		if (terms.Friendly || side.IsRobot && !other.HasStake)
 			return;
 
 		if (side.IsRobot)
@@ -49,7 +49,7 @@ sealed class MatchSettlement(World world)
 		player.Matches.Stake = null;
 		player.Matches.Last = new() { Won = won, AgainstPerson = !other.IsRobot };
 		UpdateRecord(player, side, other, terms, won);
-		if (side.AtStake)
+		if (side.HasStake)
 		{
 			// Update the winning streak before the league points, because new points put the player and their streak on the leaderboards.
 			world.Streaks.CountMatch(player, won);
@@ -76,12 +76,12 @@ sealed class MatchSettlement(World world)
 		{
 			world.FanUnlocks.Update(session);
 			world.FanLetters.Deliver(session);
-			if (side.AtStake)
+			if (side.HasStake)
 				SendPrizes(session, won, side.ClubFans);
 			world.DailyTasks.Count(player, DailyTaskType.DailyTaskTour);
 			session.Send(world.Tasks.PlayerTasks(player));
 			world.Offers.MakeOffer(session);
-			if (terms.Counts && terms.IsDecided(side, other))
+			if (terms.CountsForLevel && terms.IsDecided(side, other))
 				CountLevelMatch(session);
 			else
 				session.Send(ClientSync.Level(player));
@@ -143,10 +143,10 @@ sealed class MatchSettlement(World world)
 		var record = player.Matches;
 		record.Played++;
 		record.Won += won ? 1 : 0;
-		record.Home += isHome ? 1 : 0;
+		record.HomePlayed += isHome ? 1 : 0;
 		record.HomeWon += isHome && won ? 1 : 0;
-		record.GoalsAhead += Math.Max(0, side.Goals - other.Goals);
-		record.Overwhelming += side.Goals - other.Goals >= 3 ? 1 : 0;
+		record.TotalWinningMargin += Math.Max(0, side.Goals - other.Goals);
+		record.BigWins += side.Goals - other.Goals >= 3 ? 1 : 0;
 
 		// Make the player's robot opponents stronger after a win and weaker after a defeat, so that players of any skill win most matches.
 		// Ignore matches in a stadium whose strongest robots are too weak for the player.
@@ -214,7 +214,7 @@ sealed class MatchSettlement(World world)
 			session.Send(ClientSync.Level(player));
 			return;
 		}
-		player.Awards.LevelChest = player.Level++;
+		player.Awards.UnclaimedChestLevel = player.Level++;
 		player.LevelMatches = 0;
 		session.Send(new PlayerLevelUpgrade { Current = ClientSync.Level(player) });
 	}

@@ -15,8 +15,8 @@ sealed class MatchSetup(World world, Match match)
 		side.Send(new StartGameMsg
 		{
 			HomeType = side == match.Home ? HomeType.Home : HomeType.Visit,
-			InviteFightCanUseSkill = terms.Skills,
-			Addfans = side.AtStake,
+			InviteFightCanUseSkill = terms.AllowsSkills,
+			Addfans = side.HasStake,
 		});
 	}
 
@@ -73,7 +73,7 @@ sealed class MatchSetup(World world, Match match)
 		// During the match, the player has only paid their stake.
 		if (player.Matches.Stake is { } stake)
 			return player.Coins + stake.Coins;
-		if (!side.AtStake || player.Matches.Last is not { } last)
+		if (!side.HasStake || player.Matches.Last is not { } last)
 			return player.Coins;
 
 		return last.Won ? player.Coins - last.Coins - match.Stakes.CoinsRaised(match) : player.Coins + last.Coins;

@@ -4,15 +4,17 @@ namespace Server;
 
 /// <summary>What two players play for, and by which rules. The terms don't change during the match.</summary>
 /// <param name="Friendly">Whether this is a friendly match, in which players can't win or lose anything</param>
-/// <param name="Counts">
+/// <param name="CountsForLevel">
 /// Whether the match counts towards the player's level. False if the two players have already played too many matches today
 /// </param>
 /// <param name="IsRematch">
 /// Whether the player who searched first had asked for this opponent. Always false if many players are online
 /// </param>
-sealed record MatchTerms(StadiumItem Stadium, int Rounds, bool Wind, bool Skills, bool Friendly, bool Counts = true, bool IsRematch = false)
+sealed record MatchTerms(StadiumItem Stadium, int Rounds, bool HasWind, bool AllowsSkills, bool Friendly, bool CountsForLevel = true,
+	bool IsRematch = false)
 {
-	public static MatchTerms At(StadiumItem stadium) => new(stadium, (int)stadium.RoundCount, Wind: true, Skills: true, Friendly: false);
+	public static MatchTerms At(StadiumItem stadium) =>
+		new(stadium, (int)stadium.RoundCount, HasWind: true, AllowsSkills: true, Friendly: false);
 
 	/// <summary>Whether the match was played to its end.</summary>
 	public bool IsDecided(Side side, Side other) => MatchRule.IsDecided(Rounds, side.ShotResults, other.ShotResults);
@@ -20,7 +22,7 @@ sealed record MatchTerms(StadiumItem Stadium, int Rounds, bool Wind, bool Skills
 	/// <summary>Returns random wind for a round, or null if there is none.</summary>
 	public MsgVector3? DrawWind(World world)
 	{
-		if (!Wind)
+		if (!HasWind)
 			return null;
 
 		var stadium = Stadium;

@@ -59,7 +59,7 @@ sealed class Matches(World world)
 				// that the opponent doesn't have to wait. The player gets the chest by mail.
 				world.LevelChests.OnMatchLeft(world.Players[side.Id],
 					wasInterrupted: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
-				if (side.AtStake && !terms.Friendly)
+				if (side.HasStake && !terms.Friendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
 		if (match.IsBetweenPeople)
@@ -87,10 +87,10 @@ sealed class Matches(World world)
 		foreach (var (player, opponent) in new[] { (one, other), (other, one) })
 		{
 			var record = world.Players[player].Matches;
-			if (record.PairsDay != world.Day)
-				record.Pairs.Clear();
-			record.PairsDay = world.Day;
-			matches = record.Pairs[opponent] = record.Pairs.GetValueOrDefault(opponent) + 1;
+			if (record.MatchesByOpponentDay != world.Day)
+				record.MatchesByOpponent.Clear();
+			record.MatchesByOpponentDay = world.Day;
+			matches = record.MatchesByOpponent[opponent] = record.MatchesByOpponent.GetValueOrDefault(opponent) + 1;
 		}
 		return matches <= maxMatchesForStakes;
 	}

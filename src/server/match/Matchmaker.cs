@@ -24,10 +24,10 @@ sealed class Matchmaker(World world)
 	/// How long each player has ignored invitations to matches: the total for past invitations, and when the current invitation appeared,
 	/// both in milliseconds. Matchmaking doesn't wait for players who ignore invitations for too long.
 	/// </summary>
-	readonly Dictionary<uint, (long EarlierTime, long? CurrentSince)> ignored = [];
+	readonly Dictionary<uint, (long EarlierMilliseconds, long? CurrentSince)> ignored = [];
 
 	/// <summary>Limits how many invitations to matches a player receives.</summary>
-	readonly RateLimiter<(uint Inviter, uint Invited)> invitations = new(world, new(Burst: 4, Interval: 30));
+	readonly RateLimiter<(uint Inviter, uint Invited)> invitationLimiter = new(world, new(Burst: 4, Interval: 30));
 
 	/// <summary>What the searching player's screen says about a possible opponent.</summary>
 	enum OpponentStatus
@@ -42,23 +42,25 @@ sealed class Matchmaker(World world)
 		InvitedAsStranger,
 	}
 
-	/// <param name="Wanted">
+	/// <param name="WantedOpponent">
 	/// Id of the opponent that the player wants, because they asked for a rematch or accepted an invitation; otherwise null
 	/// </param>
-	/// <param name="Unwanted">Id of an opponent to avoid, because the player has pressed "Find someone else"; otherwise null</param>
-	sealed record Search(uint Player, ChallengeMsg Request, StadiumItem Stadium, uint? Wanted, uint? Unwanted)
+	/// <param name="UnwantedOpponent">
+	/// Id of an opponent to avoid, because the player has pressed "Find someone else"; otherwise null
+	/// </param>
+	sealed record Search(uint Player, ChallengeMsg Request, StadiumItem Stadium, uint? WantedOpponent, uint? UnwantedOpponent)
 	{
 		/// <summary>
 		/// Whether the player has pressed "Find someone else". The search then accepts any other opponent quickly, instead of waiting for
 		/// friends.
 		/// </summary>
-		public bool IsHurried => Request.ChallengeType != ChallengeType.ChallengeNone;
+		public bool WantsQuickMatch => Request.ChallengeType != ChallengeType.ChallengeNone;
 
 		/// <summary>
 		/// The opponent for whom the matchmaking search waits, or null. While it waits for a friend, the player isn't matched with
 		/// strangers.
 		/// </summary>
-		public uint? AwaitedOpponent { get; set; } = Wanted;
+		public uint? AwaitedOpponent { get; set; } = WantedOpponent;
 
 		/// <summary>
 		/// When the time limit of this search started, in milliseconds of the server's clock. After the time limit, the player gets a robot
@@ -83,10 +85,10 @@ sealed class Matchmaker(World world)
 	Acquaintances Acquaintances => world.Matches.Acquaintances;
 
 	/// <summary>How many seconds a stranger has to answer an invitation to a match.</summary>
-	int AnswerSeconds => answerSeconds.Last(step => step.MinPlayers <= world.Online.Count).Seconds;
+	int StrangerAnswerSeconds => answerSeconds.Last(step => step.MinPlayers <= world.Online.Count).Seconds;
 
 	/// <summary>Whether few players are online. If so, matchmaking waits longer for the answers of invited players.</summary>
-	bool IsQuiet => AnswerSeconds >= MatchRule.StrangerTimeout;
+	bool IsServerQuiet => StrangerAnswerSeconds >= MatchRule.StrangerTimeout;
 
 	/// <summary>Starts a matchmaking search, or replaces the player's current one.</summary>
 	public void StartSearch(Session session, ChallengeMsg request)
@@ -101,8 +103,9 @@ sealed class Matchmaker(World world)
 		// opponent that the player wants.
 		uint? named = request.Room.Length > 0 ? world.Names.Owner(request.Room) : null;
 		var search = request.ChallengeType != ChallengeType.ChallengeNone
-			? new Search(player, request, stadium, Wanted: null, Unwanted: named)
-			: new Search(player, request, stadium, named is { } opponent && CanWaitFor(player, opponent) ? opponent : null, Unwanted: null);
+			? new Search(player, request, stadium, WantedOpponent: null, UnwantedOpponent: named)
+			: new Search(player, request, stadium,
+				WantedOpponent: named is { } opponent && CanWaitFor(player, opponent) ? opponent : null, UnwantedOpponent: null);
 		search.Start = world.ActiveMilliseconds;
 		search.AwaitedOpponent ??= FindFriend(search);
 		if (search.AwaitedOpponent is { } awaitedOpponent && world.Invites.AcceptRematch(session.Player, awaitedOpponent))
@@ -120,9 +123,9 @@ sealed class Matchmaker(World world)
 	/// <summary>Looks for an opponent for a searching player, every second until the matchmaking search ends.</summary>
 	void UpdateSearch(Search search)
 	{
-		if (search is { Wanted: null, AwaitedOpponent: not null } && (search.AwaitedOpponent = FindFriend(search)) == null)
+		if (search is { WantedOpponent: null, AwaitedOpponent: not null } && (search.AwaitedOpponent = FindFriend(search)) == null)
 			search.Start = world.ActiveMilliseconds;
-		if (FindSearching(search) is { } other)
+		if (FindSearchingOpponent(search) is { } other)
 		{
 			StartMatch(search, other);
 			return;
@@ -130,9 +133,9 @@ sealed class Matchmaker(World world)
 
 		Invite(search);
 		var expected = Expected(search);
-		if (expected.Count > 0 && IsQuiet && !search.IsHurried)
+		if (expected.Count > 0 && IsServerQuiet && !search.WantsQuickMatch)
 			search.Start = world.ActiveMilliseconds;
-		if (expected.Count > 0 || search.Wanted == null && world.ActiveMilliseconds < search.Start + robotDelay)
+		if (expected.Count > 0 || search.WantedOpponent == null && world.ActiveMilliseconds < search.Start + robotDelay)
 		{
 			ShowExpected(search, expected);
 			search.NextUpdate = world.Scheduler.After(1, () => UpdateSearch(search));
@@ -140,18 +143,18 @@ sealed class Matchmaker(World world)
 		}
 
 		Stop(search.Player);
-		if ((search.Wanted ?? FindAbsentFriend(search)) is { } absent)
+		if ((search.WantedOpponent ?? FindAbsentFriend(search)) is { } absent)
 			world.Send(search.Player, new ChallengeCanceledMsg { Reason = world.Players[absent].Nickname, IsOppOffline = true });
 		else
 			world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search, search.Stadium),
-				new(world, world.Robots.CreateOpponent(world.Players[search.Player], search.Stadium), atStake: true));
+				new(world, world.Robots.CreateOpponent(world.Players[search.Player], search.Stadium), hasStake: true));
 	}
 
 	// 1. Pairing two searching players
 
 	/// <summary>Returns the best opponent for a player among the other searching players.</summary>
-	Search? FindSearching(Search search) => searches.Values
-		.Where(other => (other.AwaitedOpponent == other.Wanted || Acquaintances.AreFriends(search.Player, other.Player))
+	Search? FindSearchingOpponent(Search search) => searches.Values
+		.Where(other => (other.AwaitedOpponent == other.WantedOpponent || Acquaintances.AreFriends(search.Player, other.Player))
 			// The previous condition doesn't affect the result, but it avoids loading the records of players who are waiting for a friend.
 			&& Accepts(search, other.Player) && Accepts(other, search.Player) && CanShareStadium(search, other))
 		.MinBy(other => (search.AwaitedOpponent != other.Player,
@@ -166,20 +169,20 @@ sealed class Matchmaker(World world)
 	/// </summary>
 	bool Accepts(Search search, uint opponent)
 	{
-		if (opponent == search.Player || opponent == search.Unwanted)
+		if (opponent == search.Player || opponent == search.UnwantedOpponent)
 			return false;
 		// On a busy server, a past opponent only has a few seconds to accept a rematch. After that, other players can take their place.
-		var waitsForNamed = search.Wanted is { } named
-			&& (IsQuiet || Acquaintances.AreFriends(search.Player, named) || world.ActiveMilliseconds < search.Start + robotDelay);
+		var waitsForNamed = search.WantedOpponent is { } named
+			&& (IsServerQuiet || Acquaintances.AreFriends(search.Player, named) || world.ActiveMilliseconds < search.Start + robotDelay);
 		// Players who keep leaving matches aren't matched with strangers, unless the other player is waiting for them, for example for a
 		// rematch.
-		var acceptsStranger = search.AwaitedOpponent == search.Wanted && !Acquaintances.IsLeaver(opponent)
+		var acceptsStranger = search.AwaitedOpponent == search.WantedOpponent && !Acquaintances.IsLeaver(opponent)
 			&& (!Acquaintances.IsLeaver(search.Player) || IsWaitingFor(opponent, search.Player));
-		return (waitsForNamed ? opponent == search.Wanted : acceptsStranger || IsFriend(search, opponent))
+		return (waitsForNamed ? opponent == search.WantedOpponent : acceptsStranger || IsFriend(search, opponent))
 			&& !IsSuspicious(search.Player) && !IsSuspicious(opponent);
 	}
 
-	bool IsFriend(Search search, uint player) => player == search.Wanted || Acquaintances.AreFriends(search.Player, player);
+	bool IsFriend(Search search, uint player) => player == search.WantedOpponent || Acquaintances.AreFriends(search.Player, player);
 
 	bool IsSuspicious(uint player) => world.Matches.Disputes.IsSuspicious(world.Players[player]);
 
@@ -187,7 +190,7 @@ sealed class Matchmaker(World world)
 	/// Whether the stadiums that two searching players have chosen allow a match. If many players are online, strangers must have chosen
 	/// the same stadium. After a few seconds, any stadium is allowed, because the players would otherwise get robots as opponents.
 	/// </summary>
-	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsQuiet
+	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsServerQuiet
 		|| IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.ActiveMilliseconds >= Math.Min(one.Start, other.Start) + robotDelay;
 
@@ -197,7 +200,7 @@ sealed class Matchmaker(World world)
 	/// Returns a friend for whom the matchmaking search should wait, or null. The friend must be able to join soon, for example after their
 	/// current match.
 	/// </summary>
-	uint? FindFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
+	uint? FindFriend(Search search) => search.WantsQuickMatch || IsSuspicious(search.Player) ? null : Acquaintances.Friends(search.Player)
 		.Where(friend => !world.Matches.InCareer.Contains(friend) && !IsSuspicious(friend) && CanStillJoin(search, friend))
 		.Select(static friend => (uint?)friend).FirstOrDefault();
 
@@ -206,13 +209,14 @@ sealed class Matchmaker(World world)
 	/// again. A match against a robot would make both friends wait. Older clients, which don't confirm rewards either, can't ask this
 	/// question.
 	/// </summary>
-	uint? FindAbsentFriend(Search search) => search.IsHurried || IsSuspicious(search.Player) || !world.Online[search.Player].ConfirmsRewards
-		? null
-		: Acquaintances.Friends(search.Player)
-			.Where(friend => world.Matches.IsFree(friend) && !IsUnresponsive(friend)
-				&& !searches.ContainsKey(friend) && !IsSuspicious(friend)
-				&& AnswerTime(search, friend) > 0)
-			.Select(static friend => (uint?)friend).FirstOrDefault();
+	uint? FindAbsentFriend(Search search) =>
+		search.WantsQuickMatch || IsSuspicious(search.Player) || !world.Online[search.Player].ConfirmsRewards
+			? null
+			: Acquaintances.Friends(search.Player)
+				.Where(friend => world.Matches.IsFree(friend) && !IsUnresponsive(friend)
+					&& !searches.ContainsKey(friend) && !IsSuspicious(friend)
+					&& AnswerSeconds(search, friend) > 0)
+				.Select(static friend => (uint?)friend).FirstOrDefault();
 
 	/// <summary>Whether the player is online but their client has stopped responding, for example because the computer is asleep.</summary>
 	bool IsUnresponsive(uint player) => world.Online.TryGetValue(player, out var session) && session.IsUnresponsive;
@@ -221,13 +225,13 @@ sealed class Matchmaker(World world)
 	bool CanStillJoin(Search search, uint player)
 	{
 		var match = world.Matches.Of(player);
-		if (IsUnresponsive(player) || Acquaintances.HasDeclined(search.Player, player, search.Wanted != null)
+		if (IsUnresponsive(player) || Acquaintances.HasDeclined(search.Player, player, search.WantedOpponent != null)
 			|| (match != null || world.Matches.InCareer.Contains(player)) && !Acquaintances.AreFriends(search.Player, player))
 			return false;
 		if (match != null)
-			return !match.IsPaused && (IsQuiet || match.IsAboutToEnd);
+			return !match.IsPaused && (IsServerQuiet || match.IsAboutToEnd);
 		return search.Invited.TryGetValue(player, out var invitation) ? world.ActiveMilliseconds < invitation.Until
-			: AnswerTime(search, player) > 0 && !searches.ContainsKey(player) && world.Matches.IsFree(player);
+			: AnswerSeconds(search, player) > 0 && !searches.ContainsKey(player) && world.Matches.IsFree(player);
 	}
 
 	/// <summary>Returns the players who could still accept this player's matchmaking invitation.</summary>
@@ -240,7 +244,9 @@ sealed class Matchmaker(World world)
 			.Where(player => CanStillJoin(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player)
 				&& !IsReserved(player))
 			.ToList();
-		if (IsQuiet ? search.IsHurried : free.Count > 0 || world.ActiveMilliseconds >= search.Start + 1000 * AnswerSeconds)
+		if (IsServerQuiet
+			? search.WantsQuickMatch
+			: free.Count > 0 || world.ActiveMilliseconds >= search.Start + 1000 * StrangerAnswerSeconds)
 			return free;
 
 		var finishing = world.Online.Keys
@@ -259,7 +265,7 @@ sealed class Matchmaker(World world)
 	/// <summary>Invites other players to a match against the player who is searching for an opponent.</summary>
 	void Invite(Search search)
 	{
-		IEnumerable<uint> players = search.Wanted is { } named ? [named]
+		IEnumerable<uint> players = search.WantedOpponent is { } named ? [named]
 			: search.AwaitedOpponent != null ? Acquaintances.Friends(search.Player)
 			: PlayersToInvite(search);
 		foreach (var player in players.ToArray())
@@ -298,7 +304,7 @@ sealed class Matchmaker(World world)
 		if (!session.HasProfile || session.IsUnresponsive
 			|| search.Invited.TryGetValue(player, out var before) && (before.Session == session || before.Until == 0)
 			|| !isFriend && search.Invited.Count >= MaxInvited || !CanInvite(search, player)
-			|| !invitations.TryAcquire((isFriend ? search.Player : 0, player)))
+			|| !invitationLimiter.TryAcquire((isFriend ? search.Player : 0, player)))
 			return;
 
 		if (isFriend)
@@ -310,22 +316,23 @@ sealed class Matchmaker(World world)
 
 	/// <summary>Whether the player who is searching for an opponent may invite this other player.</summary>
 	bool CanInvite(Search search, uint player) => Accepts(search, player)
-		&& !Acquaintances.HasDeclined(search.Player, player, search.Wanted != null)
+		&& !Acquaintances.HasDeclined(search.Player, player, search.WantedOpponent != null)
 		&& (IsFriend(search, player)
 		|| !world.Matches.InCareer.Contains(player) && Tutorial.HasFinishedTutorialMatch(world.Players[player]));
 
 	long AnswerDeadline(Search search, uint player) =>
-		(IsFriend(search, player) && !search.IsHurried ? world.ActiveMilliseconds : search.Start) + 1000 * AnswerTime(search, player);
+		(IsFriend(search, player) && !search.WantsQuickMatch ? world.ActiveMilliseconds : search.Start)
+		+ 1000 * AnswerSeconds(search, player);
 
 	/// <summary>Returns how many seconds a matchmaking search waits for an invited player's answer.</summary>
-	int AnswerTime(Search search, uint player)
+	int AnswerSeconds(Search search, uint player)
 	{
-		var seconds = search.IsHurried ? IsQuiet ? 0 : AnswerSeconds
+		var seconds = search.WantsQuickMatch ? IsServerQuiet ? 0 : StrangerAnswerSeconds
 			: world.Matches.InCareer.Contains(player) ? CareerWait
-			: IsFriend(search, player) ? MatchRule.FriendTimeout : AnswerSeconds;
+			: IsFriend(search, player) ? MatchRule.FriendTimeout : StrangerAnswerSeconds;
 		// Always give a friend time to answer if the player wants to play against them in particular, for example after "Invite again".
-		var isWantedFriend = search.Wanted == player && Acquaintances.AreFriends(search.Player, player);
-		return isWantedFriend || IgnoredTime(player) < 2000 * seconds ? seconds : 0;
+		var isWantedFriend = search.WantedOpponent == player && Acquaintances.AreFriends(search.Player, player);
+		return isWantedFriend || IgnoredMilliseconds(player) < 2000 * seconds ? seconds : 0;
 	}
 
 	/// <summary>Returns the matchmaking searches of all players who have invited this player to a match. Friends come first.</summary>
@@ -339,7 +346,7 @@ sealed class Matchmaker(World world)
 	void ShowInvitation(uint player)
 	{
 		var search = InvitationsTo(player).FirstOrDefault();
-		ignored[player] = (IgnoredTime(player), search == null ? null : world.ActiveMilliseconds);
+		ignored[player] = (IgnoredMilliseconds(player), search == null ? null : world.ActiveMilliseconds);
 		world.Send(player, search == null ? new CancelChallengeMsg() : new ChallengeMsg
 		{
 			Room = world.Players[search.Player].Nickname,
@@ -358,9 +365,9 @@ sealed class Matchmaker(World world)
 			if (world.Matches.InCareer.Contains(first))
 				shown = (first, OpponentStatus.InCareer);
 			else if (first == current
-				|| (IsQuiet || search.AwaitedOpponent == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
+				|| (IsServerQuiet || search.AwaitedOpponent == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
 				shown = (first, world.Matches.Of(first) != null ? OpponentStatus.InMatch
-					: IsFriend(search, first) || AnswerSeconds >= MatchRule.FriendTimeout ? OpponentStatus.InvitedAsFriend
+					: IsFriend(search, first) || StrangerAnswerSeconds >= MatchRule.FriendTimeout ? OpponentStatus.InvitedAsFriend
 					: OpponentStatus.InvitedAsStranger);
 		if (shown == search.Shown)
 			return;
@@ -427,8 +434,8 @@ sealed class Matchmaker(World world)
 	/// <param name="seconds">How long the request was open</param>
 	public void NoteIgnored(uint player, int seconds)
 	{
-		var (time, since) = ignored.GetValueOrDefault(player);
-		ignored[player] = (time + 1000 * seconds, since);
+		var (earlierMilliseconds, currentSince) = ignored.GetValueOrDefault(player);
+		ignored[player] = (earlierMilliseconds + 1000 * seconds, currentSince);
 	}
 
 	/// <summary>
@@ -441,13 +448,15 @@ sealed class Matchmaker(World world)
 			search.Invited[player] = search.Invited[player] with { Until = AnswerDeadline(search, player) };
 	}
 
-	long IgnoredTime(uint player) =>
-		ignored.GetValueOrDefault(player) is var (time, since) ? time + (world.ActiveMilliseconds - since ?? 0) : 0;
+	long IgnoredMilliseconds(uint player) =>
+		ignored.GetValueOrDefault(player) is var (earlierMilliseconds, currentSince)
+			? earlierMilliseconds + (world.ActiveMilliseconds - currentSince ?? 0)
+			: 0;
 
 	/// <summary>Whether a past opponent could accept a rematch now.</summary>
 	public bool CanAcceptRematch(uint player, uint opponent) =>
 		Acquaintances.HaveMet(player, opponent) && world.Matches.IsFree(opponent) && world.Matches.CanAcceptInvitation(opponent)
-		&& IgnoredTime(opponent) < 2000 * MatchRule.FriendTimeout && !Acquaintances.HasDeclined(player, opponent, isPersonal: true);
+		&& IgnoredMilliseconds(opponent) < 2000 * MatchRule.FriendTimeout && !Acquaintances.HasDeclined(player, opponent, isPersonal: true);
 
 	// 3. Starting the match
 
@@ -457,7 +466,7 @@ sealed class Matchmaker(World world)
 		var counts = world.Matches.CountTowardsDailyLimit(one.Player, other.Player);
 		// If many players are online, strangers often meet again by pressing the large button on the result screen. That doesn't make them
 		// friends.
-		var isRematch = IsQuiet && searches.Values.First(search => search == one || search == other).Wanted != null;
+		var isRematch = IsServerQuiet && searches.Values.First(search => search == one || search == other).WantedOpponent != null;
 		var stadium = one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
 		foreach (var search in new[] { one, other })
 		{
@@ -465,11 +474,11 @@ sealed class Matchmaker(World world)
 			if (world.Online[search.Player].Stadium != stadium.Id)
 				world.Send(search.Player, new HandleStadiumsMsg { StadiumId = stadium.Id });
 		}
-		world.Matches.Begin(MatchTerms.At(stadium) with { Counts = counts, IsRematch = isRematch },
+		world.Matches.Begin(MatchTerms.At(stadium) with { CountsForLevel = counts, IsRematch = isRematch },
 			Side(one, stadium, counts), Side(other, stadium, counts));
 	}
 
 	Side Side(Search search, StadiumItem stadium, bool counts = true) =>
 		new(world, world.Profiles.Message(world.Players[search.Player], Matches.OpponentMask),
-			atStake: counts && world.Matches.CanStake(world.Players[search.Player], stadium));
+			hasStake: counts && world.Matches.CanStake(world.Players[search.Player], stadium));
 }

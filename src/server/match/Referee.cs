@@ -9,7 +9,9 @@ sealed class Referee(DisputeTracker disputes, MatchTerms terms)
 	/// <summary>Returns whether the shot was a goal, or null if the clients disagree and the server can't decide.</summary>
 	public bool? Judge(Round round)
 	{
-		var verdict = round.Shooter.Report == round.Keeper.Report ? round.Keeper.Report : Calculate(round) ?? MostCredibleReport(round);
+		var verdict = round.Shooter.ReportedGoal == round.Keeper.ReportedGoal
+			? round.Keeper.ReportedGoal
+			: Calculate(round) ?? MostCredibleReport(round);
 		if (verdict == null)
 			UndecidedShots++;
 		// Don't suspect friends of cheating, because they can't win anything in a friendly match.
@@ -35,6 +37,8 @@ sealed class Referee(DisputeTracker disputes, MatchTerms terms)
 	bool? MostCredibleReport(Round round)
 	{
 		var (shooter, keeper) = (round.Shooter, round.Keeper);
-		return shooter.Report == null || keeper.Report == null ? shooter.Report ?? keeper.Report : disputes.MoreCredible(shooter, keeper)?.Report;
+		return shooter.ReportedGoal == null || keeper.ReportedGoal == null
+			? shooter.ReportedGoal ?? keeper.ReportedGoal
+			: disputes.MoreCredible(shooter, keeper)?.ReportedGoal;
 	}
 }

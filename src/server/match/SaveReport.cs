@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Receives the keeper's report about whether the shot was a goal, and forwards it to the shooter's client.</summary>
 sealed class SaveReport() : MatchCommand<KeepingResultMsg>(CommandSender.Keeper, new(Burst: 1, Interval: 0))
 {
-	protected override bool Accept(Match match, Side side, KeepingResultMsg report) => match.MayReport(side);
+	protected override bool TryAccept(Match match, Side side, KeepingResultMsg report) => match.MayReport(side);
 
 	protected override void Apply(Match match, Side side, KeepingResultMsg report)
 	{

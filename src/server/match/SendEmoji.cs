@@ -8,7 +8,7 @@ namespace Server;
 /// </summary>
 sealed class SendEmoji() : MatchCommand<EmojiMsg>(CommandSender.Both, new(Burst: 2, Interval: 5))
 {
-	protected override bool Accept(Match match, Side side, EmojiMsg emoji) => Enum.IsDefined(emoji.Emoji);
+	protected override bool TryAccept(Match match, Side side, EmojiMsg emoji) => Enum.IsDefined(emoji.Emoji);
 
 	protected override void Apply(Match match, Side side, EmojiMsg emoji)
 	{

@@ -13,7 +13,7 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound
 
 	protected override void Start() => limits = new(World.Settings);
 
-	protected override bool Accept(Match match, Side side, SyncShootingCmdMsg shot) =>
+	protected override bool TryAccept(Match match, Side side, SyncShootingCmdMsg shot) =>
 		side == match.Keeper || !match.Round.HasShot && limits.Allow(shot.BallParams, BestShotAttribute(side));
 
 	static double BestShotAttribute(Side side) =>

@@ -67,27 +67,28 @@ readonly record struct ShotPath(ShotKind Kind, double LateralPosition, double He
 		var distance = GoalLine - x;
 		var acceleration = shot.ForwardAcc + (wind?.Z ?? 0) * Millionth;
 		var curl = (shot.RotSpeed + (wind?.X ?? 0)) * Millionth;
-		var time = Time(distance);
-		var (side, height) = At(time);
+		var flightMilliseconds = MillisecondsTo(distance);
+		var (lateralPosition, height) = PositionAfter(flightMilliseconds);
 		// A steeply falling ball may be below the crossbar at the goal line, but hit the crossbar just before it. So also calculate the
 		// ball's position a little in front of the line.
-		var (sideBefore, heightBefore) = At(Time(distance - Margin));
+		var (lateralPositionBefore, heightBefore) = PositionAfter(MillisecondsTo(distance - Margin));
 
-		var fall = Gravity * time - vz;
-		var kind = Math.Abs(shot.RotSpeed) > 1 ? ShotKind.Curve : fall > DropSpeed ? ShotKind.Drop : ShotKind.Straight;
+		var fallSpeed = Gravity * flightMilliseconds - vz;
+		var kind = Math.Abs(shot.RotSpeed) > 1 ? ShotKind.Curve : fallSpeed > DropSpeed ? ShotKind.Drop : ShotKind.Straight;
 		var isFullSpeed = shot.Strength >= 0.99f;
-		if (!double.IsNaN(time))
+		if (!double.IsNaN(flightMilliseconds))
 		{
 			// Don't count the shot as a certain goal if the ball curls strongly or falls steeply at the end. Even if the keeper can't reach
 			// it on the goal line, they may be able to reach it in front of the line.
-			var isSteep = Math.Max(Math.Abs(side - sideBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
+			var isSteep = Math.Max(Math.Abs(lateralPosition - lateralPositionBefore), Math.Abs(height - heightBefore)) > 2 * Margin;
 			// A ball that crosses the touchline is out, even if its curl would bring it back.
 			var turningTime = vy / curl;
-			var isOut = turningTime > 0 && turningTime < time && Math.Abs(At(turningTime).LateralPosition) > Touchline + Margin;
-			var isBetweenPosts = Math.Max(Math.Abs(side), Math.Abs(sideBefore)) < PostDistance - Margin;
+			var isOut = turningTime > 0 && turningTime < flightMilliseconds
+				&& Math.Abs(PositionAfter(turningTime).LateralPosition) > Touchline + Margin;
+			var isBetweenPosts = Math.Max(Math.Abs(lateralPosition), Math.Abs(lateralPositionBefore)) < PostDistance - Margin;
 			var isUnderCrossbar = Math.Max(height, heightBefore) < CrossbarHeight - Margin;
-			return new(kind, isOut ? double.PositiveInfinity : side, height, time / 1000, distance / time, fall >= 0,
-				!isSteep && isBetweenPosts && isUnderCrossbar, isFullSpeed);
+			return new(kind, isOut ? double.PositiveInfinity : lateralPosition, height, flightMilliseconds / 1000,
+				distance / flightMilliseconds, fallSpeed >= 0, !isSteep && isBetweenPosts && isUnderCrossbar, isFullSpeed);
 		}
 
 		// The ball stops before the goal line, because of friction or headwind.
@@ -95,34 +96,34 @@ readonly record struct ShotPath(ShotKind Kind, double LateralPosition, double He
 		return new(kind, fallsShort ? double.PositiveInfinity : double.NaN, BallRadius, vx / -acceleration / 1000, 0,
 			true, false, isFullSpeed);
 
-		double Time(double distance) => 2 * distance / (vx + Math.Sqrt(vx * vx + 2 * acceleration * distance));
+		double MillisecondsTo(double distance) => 2 * distance / (vx + Math.Sqrt(vx * vx + 2 * acceleration * distance));
 
-		(double LateralPosition, double Height) At(double time) =>
-			(y + vy * time - curl * time * time / 2, BallRadius + BounceHeight(vz, time));
+		(double LateralPosition, double Height) PositionAfter(double milliseconds) =>
+			(y + vy * milliseconds - curl * milliseconds * milliseconds / 2, BallRadius + BounceHeight(vz, milliseconds));
 	}
 
 	/// <summary>Slows down a shot without changing where it crosses the goal line.</summary>
 	/// <param name="factor">How many times longer the ball takes to reach the goal line; more than 1</param>
 	public void SlowDown(SShootingParams shot, double factor)
 	{
-		var time = 1000 * Seconds * factor;
+		var milliseconds = 1000 * Seconds * factor;
 		var (speedFactor, accelerationFactor) = ((float)(1 / factor), (float)(1 / (factor * factor)));
 		(shot.Direction[0], shot.Direction[1]) = (shot.Direction[0] * speedFactor, shot.Direction[1] * speedFactor);
-		shot.Direction[2] = (float)(((Height - BallRadius) / time + Gravity * time / 2) / shot.Speed);
+		shot.Direction[2] = (float)(((Height - BallRadius) / milliseconds + Gravity * milliseconds / 2) / shot.Speed);
 		(shot.RotSpeed, shot.ForwardAcc) = (shot.RotSpeed * accelerationFactor, shot.ForwardAcc * accelerationFactor);
 	}
 
 	/// <summary>Returns the height of a bouncing ball.</summary>
-	static double BounceHeight(double speed, double time)
+	static double BounceHeight(double speed, double milliseconds)
 	{
 		const double Rolling = 0.01;
 		for (; speed > Rolling; speed *= Bounce)
 		{
-			var bounceTime = 2 * speed / Gravity;
-			if (time < bounceTime)
-				return speed * time - Gravity * time * time / 2;
+			var bounceMilliseconds = 2 * speed / Gravity;
+			if (milliseconds < bounceMilliseconds)
+				return speed * milliseconds - Gravity * milliseconds * milliseconds / 2;
 
-			time -= bounceTime;
+			milliseconds -= bounceMilliseconds;
 		}
 		return 0;
 	}

@@ -5,7 +5,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>One of the two players in a match, who can be a robot.</summary>
-sealed class Side(World world, PlayerData profile, bool atStake)
+sealed class Side(World world, PlayerData profile, bool hasStake)
 {
 	/// <summary>The player's profile as the opponent sees it. Its attributes don't change during the match.</summary>
 	public PlayerData Profile => profile;
@@ -15,7 +15,7 @@ sealed class Side(World world, PlayerData profile, bool atStake)
 	public bool IsRobot => profile.IsRobot;
 
 	/// <summary>Whether the player can win or lose coins, fans and points in this match.</summary>
-	public bool AtStake => atStake;
+	public bool HasStake => hasStake;
 
 	public long Fans => profile.Fans;
 
@@ -42,7 +42,7 @@ sealed class Side(World world, PlayerData profile, bool atStake)
 	// The current round
 
 	/// <summary>Whether the current shot was a goal according to this player's client, or null before its report.</summary>
-	public bool? Report { get; set; }
+	public bool? ReportedGoal { get; set; }
 
 	/// <summary>Whether the player's client is ready for the next round.</summary>
 	public bool IsReady { get; set; }
@@ -64,7 +64,7 @@ sealed class Side(World world, PlayerData profile, bool atStake)
 		if (!isRepeated)
 			Skills.Clear();
 		IsReady = ShowsResult = false;
-		Report = null;
+		ReportedGoal = null;
 		SkillsUsed = 0;
 		Recording = new();
 	}

@@ -9,8 +9,8 @@ sealed class SkillUse() : MatchCommand<UseSkillMsg>(CommandSender.BothInRound, n
 {
 	const int MaxPerRound = 2;
 
-	protected override bool Accept(Match match, Side side, UseSkillMsg use) =>
-		match.Terms.Skills && use.FrameId <= match.Round.Frames.LastSkillFrame && side.SkillsUsed < MaxPerRound
+	protected override bool TryAccept(Match match, Side side, UseSkillMsg use) =>
+		match.Terms.AllowsSkills && use.FrameId <= match.Round.Frames.LastSkillFrame && side.SkillsUsed < MaxPerRound
 		&& IsInSlot(World.Players[side.Id], (uint)use.SkillId, isShooter: side == match.Shooter);
 
 	protected override void Apply(Match match, Side side, UseSkillMsg use)

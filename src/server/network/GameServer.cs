@@ -48,7 +48,7 @@ sealed class GameServer : IDisposable
 	readonly OrderedDictionary<int, Session> sessions = [];
 
 	/// <summary>Sessions with unread messages, in two queues because logged-in players are handled first.</summary>
-	readonly ConcurrentQueue<Session> withPlayer = [], withoutPlayer = [];
+	readonly ConcurrentQueue<Session> playersWithData = [], newcomersWithData = [];
 
 	/// <summary>
 	/// How many more sessions the server must handle before it runs timers. If timers ran earlier, a player could miss a time limit
@@ -80,20 +80,20 @@ sealed class GameServer : IDisposable
 		Accept();
 		var stepSlice = world.StartTimeSlice(StepTime);
 		if (sessionsBeforeTimers == 0)
-			sessionsBeforeTimers = withPlayer.Count;
+			sessionsBeforeTimers = playersWithData.Count;
 		// Handle logged-in players first, because their time limits in a match continue while their messages are waiting.
-		for (; sessionsBeforeTimers > 0 && !stepSlice.IsOver && withPlayer.TryDequeue(out var player); sessionsBeforeTimers--)
-			Serve(player);
+		for (; sessionsBeforeTimers > 0 && !stepSlice.IsOver && playersWithData.TryDequeue(out var playerSession); sessionsBeforeTimers--)
+			Serve(playerSession);
 		var minimumSlice = world.StartTimeSlice(MinTimerTime);
 		while (sessionsBeforeTimers == 0 && !(stepSlice.IsOver && minimumSlice.IsOver) && world.Scheduler.NextDue() is { } action)
 			world.RunRequest("timer", action);
 		minimumSlice = world.StartTimeSlice(MinNewConnectionTime);
 		// Handle new connections last, because a login takes much longer than other requests.
-		for (var count = withoutPlayer.Count;
-			count > 0 && !(stepSlice.IsOver && minimumSlice.IsOver) && withoutPlayer.TryDequeue(out var newcomer);
+		for (var count = newcomersWithData.Count;
+			count > 0 && !(stepSlice.IsOver && minimumSlice.IsOver) && newcomersWithData.TryDequeue(out var newSession);
 			count--)
-			Serve(newcomer);
-		if (!withPlayer.IsEmpty || !withoutPlayer.IsEmpty)
+			Serve(newSession);
+		if (!playersWithData.IsEmpty || !newcomersWithData.IsEmpty)
 			wakeUp();
 
 		// If saving fails, close all connections, because clients must not receive unsaved results.
@@ -126,7 +126,7 @@ sealed class GameServer : IDisposable
 	void WaitForData(Session session) => session.Pipe.NotifyWhenReady(() =>
 	{
 		session.HasUnreadData = true;
-		(session.HasNoPlayer ? withoutPlayer : withPlayer).Enqueue(session);
+		(session.HasNoPlayer ? newcomersWithData : playersWithData).Enqueue(session);
 		wakeUp();
 	});
 
@@ -198,7 +198,7 @@ sealed class GameServer : IDisposable
 	{
 		session.LastReceived = world.ActiveMilliseconds;
 		var handler = handlers.Find(frame.Code);
-		switch (session.Limit.CountMessage(session.LastReceived, world.Scheduler.StalledTime, handler is { Frequent: true }))
+		switch (session.Limit.CountMessage(session.LastReceived, world.Scheduler.StalledTime, handler is { IsFrequent: true }))
 		{
 			case RequestLimit.Verdict.Refused:
 				return;

@@ -20,7 +20,7 @@ abstract class Handler<T> : IHandler where T : class, IMessage<T>, new()
 	/// Whether this message is exempt from the limit for requests, for example because clients send it often during a match. The higher
 	/// limit for all messages still applies.
 	/// </summary>
-	public virtual bool Frequent => false;
+	public virtual bool IsFrequent => false;
 
 	public Type Message => typeof(T);
 

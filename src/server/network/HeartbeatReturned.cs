@@ -7,7 +7,7 @@ sealed class HeartbeatReturned : Handler<HeartBeatBack>
 {
 	public override bool BeforeLogin => true;
 
-	public override bool Frequent => true;
+	public override bool IsFrequent => true;
 
 	protected override void Handle(Session session, HeartBeatBack message)
 	{

@@ -6,7 +6,7 @@ interface IHandler
 
 	bool BeforeLogin { get; }
 
-	bool Frequent { get; }
+	bool IsFrequent { get; }
 
 	void Initialize(World world);
 

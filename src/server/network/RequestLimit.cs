@@ -10,7 +10,7 @@ sealed class RequestLimit(long stalledTime)
 	public enum Verdict { Accepted, Refused, Closed }
 
 	/// <param name="stalledTime">How long the server has been stalled in total, in milliseconds</param>
-	public Verdict CountMessage(long milliseconds, long stalledTime, bool frequent)
+	public Verdict CountMessage(long milliseconds, long stalledTime, bool isFrequent)
 	{
 		if (milliseconds / 1000 != second)
 			(second, requests, messages) = (milliseconds / 1000, Math.Min(requests, 0), Math.Min(messages, 0));
@@ -22,6 +22,6 @@ sealed class RequestLimit(long stalledTime)
 		}
 		if (++messages > MaxMessages)
 			return Verdict.Closed;
-		return frequent || ++requests <= MaxRequests ? Verdict.Accepted : Verdict.Refused;
+		return isFrequent || ++requests <= MaxRequests ? Verdict.Accepted : Verdict.Refused;
 	}
 }

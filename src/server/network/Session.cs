@@ -95,13 +95,13 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// Returns true if the player uses a feature for the first time, and remembers that they have used it. The first time is free. After
 	/// that, most features require a watched video.
 	/// </summary>
-	public bool ClaimFirstTime(string feature)
+	public bool TryTakeFreeFirstUse(string feature)
 	{
-		var firsts = Player.Awards.Firsts;
-		if (firsts.Contains(feature))
+		var freeFirstUses = Player.Awards.FreeFirstUses;
+		if (freeFirstUses.Contains(feature))
 			return false;
 
-		firsts.Add(feature);
+		freeFirstUses.Add(feature);
 		return true;
 	}
 

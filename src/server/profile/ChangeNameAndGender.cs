@@ -40,7 +40,7 @@ sealed class ChangeNameAndGender : Handler<ChangePlayerDataMSg>
 		World.Names.Release(player);
 		World.Names.Register(name, player.Id);
 		player.Nickname = name;
-		player.RenameAt = World.Now + World.Names.RenameCooldown;
+		player.NextRenameAt = World.Now + World.Names.RenameCooldown;
 		return true;
 	}
 

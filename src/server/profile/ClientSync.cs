@@ -77,7 +77,7 @@ sealed class ClientSync(World world)
 		session.Send(world.Invites.Allowance(player));
 		world.TargetGames.SendRewardsByMail(player);
 		world.LevelChests.SendByMail(player);
-		session.Send(world.Mailbox.All(player));
+		session.Send(world.Mailbox.DeleteExpiredAndList(player));
 		world.Careers.RefundUnusedEnergy(player);
 		session.Send(world.Careers.Record(player));
 		session.WhenInHub(() => world.Leagues.SendResult(session));

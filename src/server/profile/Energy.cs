@@ -17,19 +17,20 @@ sealed class Energy(World world)
 		var energyLimit = Limit(player);
 		if (player.Energy >= energyLimit)
 		{
-			player.EnergyAt = 0;
+			player.EnergyRefillStart = 0;
 			return;
 		}
-		if (player.EnergyAt == 0 || player.EnergyAt > world.Now)
-			player.EnergyAt = world.Now;
+		if (player.EnergyRefillStart == 0 || player.EnergyRefillStart > world.Now)
+			player.EnergyRefillStart = world.Now;
 
-		var regeneratedPoints = (int)Math.Min((world.Now - player.EnergyAt) / secondsPerPoint, energyLimit - player.Energy);
+		var regeneratedPoints = (int)Math.Min((world.Now - player.EnergyRefillStart) / secondsPerPoint, energyLimit - player.Energy);
 		player.Energy += regeneratedPoints;
-		player.EnergyAt = player.Energy == energyLimit ? 0 : player.EnergyAt + regeneratedPoints * (long)secondsPerPoint;
+		player.EnergyRefillStart = player.Energy == energyLimit ? 0 : player.EnergyRefillStart + regeneratedPoints * (long)secondsPerPoint;
 	}
 
 	/// <summary>Returns the seconds until the player gets the next energy point, or 0 if the energy is full.</summary>
-	public int TimeToNextPoint(Player player) => player.EnergyAt == 0 ? 0 : (int)(player.EnergyAt + secondsPerPoint - world.Now);
+	public int TimeToNextPoint(Player player) =>
+		player.EnergyRefillStart == 0 ? 0 : (int)(player.EnergyRefillStart + secondsPerPoint - world.Now);
 
 	public void Change(Player player, int change)
 	{
@@ -44,7 +45,7 @@ sealed class Energy(World world)
 	{
 		if (timers.Remove(player.Id, out var timer))
 			timer.Cancel();
-		if (player.EnergyAt == 0 || !world.Online.ContainsKey(player.Id))
+		if (player.EnergyRefillStart == 0 || !world.Online.ContainsKey(player.Id))
 			return;
 
 		var id = player.Id;

@@ -74,7 +74,7 @@ sealed class Profiles(World world)
 		if (Has(PLAYER_DATA.PpDailyAward))
 			data.DailyAwards = world.LoginAwards.Message(player);
 		if (Has(PLAYER_DATA.PpLastCartasLevelid))
-			data.LastCartasLevelId = (uint)player.Awards.Letter;
+			data.LastCartasLevelId = (uint)player.Awards.LastOpenedLetter;
 		if (Has(PLAYER_DATA.PpCurrentCartasLevelid))
 			data.CurrentCartaslevelId = (uint)player.Awards.LetterDue;
 		if (Has(PLAYER_DATA.PpInviteFightTimes))

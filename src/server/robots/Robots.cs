@@ -136,21 +136,23 @@ sealed class Robots
 	/// Robots appear online for several hours each day. Returns how many seconds ago a robot last came online, and for how many seconds it
 	/// stays online.
 	/// </summary>
-	(long Since, long For) OnlineHours(uint id)
+	(long SecondsOnline, long Duration) OnlinePeriod(uint id)
 	{
 		const int Shortest = 4 * 3600, Longest = 10 * 3600;
 		var random = new Random((int)id);
 		return ((world.Now + random.Next(86400)) % 86400, random.Next(Shortest, Longest));
 	}
 
-	public bool IsOnline(uint id) => IsPermanent(id) && OnlineHours(id) is var (since, length) && since < length;
+	public bool IsOnline(uint id) => IsPermanent(id) && OnlinePeriod(id) is var (secondsOnline, duration) && secondsOnline < duration;
 
 	/// <summary>
 	/// Returns the invented time at which a robot was last online, as Unix time in seconds. Returns null for human players and for robots
 	/// that were created for a single match.
 	/// </summary>
 	public long? LastSeen(uint id) =>
-		!IsPermanent(id) ? null : OnlineHours(id) is var (since, length) && since < length ? world.Now : world.Now - since + length;
+		!IsPermanent(id) ? null
+		: OnlinePeriod(id) is var (secondsOnline, duration) && secondsOnline < duration ? world.Now
+		: world.Now - secondsOnline + duration;
 
 	public void AddFans(uint id, int change)
 	{

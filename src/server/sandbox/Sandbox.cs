@@ -16,7 +16,7 @@ sealed class Sandbox : IDisposable
 	readonly SandboxPartner[] partners;
 	readonly SandboxPage page;
 
-	public Sandbox(ServerOptions options, World world, Partners settings)
+	public Sandbox(ServerOptions options, World world, Partners partnerSettings)
 	{
 		this.world = world;
 		var folder = Path.Combine(options.DataFolder, "sandbox");
@@ -24,9 +24,11 @@ sealed class Sandbox : IDisposable
 		SandboxAnalytics analytics = new(folder);
 		partners = [.. new SandboxPartner[] { shop, new SandboxSignIn(world, keys), new SandboxAds(), analytics, new SandboxBoards(),
 			new SandboxWebPage("rating"), new SandboxWebPage("help"), new SandboxWebPage("letter"), new SandboxWebPage("privacy"),
-			new SandboxAddress(), new SandboxRegion(), new SandboxLinks(ReadSalt(options.ContentFolder)) }.Where(p => settings.IsSimulated(p.Name))];
+			new SandboxAddress(), new SandboxRegion(), new SandboxLinks(ReadSalt(options.ContentFolder)) }
+			.Where(p => partnerSettings.IsSimulated(p.Name))];
 		page = new(partners, shop, analytics);
-		world.Signatures.SimulatedKey = service => settings.IsSimulated(service == Signatures.Store ? "shop" : "sign-in") ? keys.Of(service) : null;
+		world.Signatures.SimulatedKey = service =>
+			partnerSettings.IsSimulated(service == Signatures.Store ? "shop" : "sign-in") ? keys.Of(service) : null;
 	}
 
 	static string ReadSalt(string content) =>

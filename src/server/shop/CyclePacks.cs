@@ -25,9 +25,10 @@ sealed class CyclePacks
 	long Period(IapCyclePackConfg pack) => pack.Type == 0 ? world.Day : world.Leagues.Clock.Week;
 
 	int BoughtCount(Player player, IapCyclePackConfg pack) =>
-		IsOver(player, pack) ? 0 : player.Shop.Counts.GetValueOrDefault(pack.GoogleId);
+		IsOver(player, pack) ? 0 : player.Shop.PurchaseCounts.GetValueOrDefault(pack.GoogleId);
 
-	bool IsOver(Player player, IapCyclePackConfg pack) => World.IsOutdated(player.Shop.Packs.GetValueOrDefault(pack.GoogleId), Period(pack));
+	bool IsOver(Player player, IapCyclePackConfg pack) =>
+		World.IsOutdated(player.Shop.LastPurchasePeriods.GetValueOrDefault(pack.GoogleId), Period(pack));
 
 	public IapCycelPackRecordMsg Record(Player player) =>
 		new() { Records = { packs.Select(p => Record(player, p.Data)).Where(r => r.BuyCount > 0) } };
@@ -44,9 +45,9 @@ sealed class CyclePacks
 		if (pack == null || !isPaid && (pack.Price > 0 || BoughtCount(player, pack) >= pack.BuyLimit))
 			return false;
 
-		player.Shop.Counts[product] = BoughtCount(player, pack) + 1;
+		player.Shop.PurchaseCounts[product] = BoughtCount(player, pack) + 1;
 		if (IsOver(player, pack))
-			player.Shop.Packs[product] = Period(pack);
+			player.Shop.LastPurchasePeriods[product] = Period(pack);
 		session.Send(new IapCyclePackRecordUpdateMsg { Record = Record(player, pack) });
 		world.Gifts.GiveAndShow(session, rewards, $"pack {product}");
 		return true;

@@ -25,7 +25,7 @@ sealed class DailyShop
 		_ => 0,
 	};
 
-	sealed record DiscountRule(int Type, int MinAmount, int MaxAmount, int MinOff, int MaxOff, int Gems, int Coins);
+	sealed record DiscountRule(int Type, int MinAmount, int MaxAmount, int MinDiscount, int MaxDiscount, int GemPrice, int CoinPrice);
 
 	public DailyShop(World world)
 	{
@@ -113,19 +113,21 @@ sealed class DailyShop
 	{
 		var offer = new DiscountStoreMsg { LastRefreshTime = world.NextMidnight, Id = (uint)world.Day };
 		DiscountRule[] drawn = [.. discountRules.OrderBy(_ => world.Random.Next()).Take(3)];
-		var one = DrawDiscount(player, drawn[0], offered);
-		(offer.Type1, offer.Type1Id, offer.Type1Count, offer.Type1DiscountRate) = (drawn[0].Type, one.Item, one.Count, one.Off);
-		(offer.Type1GemPrice, offer.Type1CoinPrice, offer.Type1OriginalPrice) = (one.Gems, one.Coins, one.Original);
-		var two = DrawDiscount(player, drawn[1], offered);
-		(offer.Type2, offer.Type2Id, offer.Type2Count, offer.Type2DiscountRate) = (drawn[1].Type, two.Item, two.Count, two.Off);
-		(offer.Type2GemPrice, offer.Type2CoinPrice, offer.Type2OriginalPrice) = (two.Gems, two.Coins, two.Original);
-		var three = DrawDiscount(player, drawn[2], offered);
-		(offer.Type3, offer.Type3Id, offer.Type3Count, offer.Type3DiscountRate) = (drawn[2].Type, three.Item, three.Count, three.Off);
-		(offer.Type3GemPrice, offer.Type3CoinPrice, offer.Type3OriginalPrice) = (three.Gems, three.Coins, three.Original);
+		var first = DrawDiscount(player, drawn[0], offered);
+		(offer.Type1, offer.Type1Id, offer.Type1Count, offer.Type1DiscountRate) = (drawn[0].Type, first.Item, first.Count, first.Discount);
+		(offer.Type1GemPrice, offer.Type1CoinPrice, offer.Type1OriginalPrice) = (first.GemPrice, first.CoinPrice, first.OriginalPrice);
+		var second = DrawDiscount(player, drawn[1], offered);
+		(offer.Type2, offer.Type2Id, offer.Type2Count, offer.Type2DiscountRate) =
+			(drawn[1].Type, second.Item, second.Count, second.Discount);
+		(offer.Type2GemPrice, offer.Type2CoinPrice, offer.Type2OriginalPrice) = (second.GemPrice, second.CoinPrice, second.OriginalPrice);
+		var third = DrawDiscount(player, drawn[2], offered);
+		(offer.Type3, offer.Type3Id, offer.Type3Count, offer.Type3DiscountRate) = (drawn[2].Type, third.Item, third.Count, third.Discount);
+		(offer.Type3GemPrice, offer.Type3CoinPrice, offer.Type3OriginalPrice) = (third.GemPrice, third.CoinPrice, third.OriginalPrice);
 		return offer;
 	}
 
-	(uint Item, int Count, int Off, float Gems, int Coins, int Original) DrawDiscount(Player player, DiscountRule rule, List<uint> offered)
+	(uint Item, int Count, int Discount, float GemPrice, int CoinPrice, int OriginalPrice) DrawDiscount(
+		Player player, DiscountRule rule, List<uint> offered)
 	{
 		var item = rule.Type switch
 		{
@@ -141,12 +143,12 @@ sealed class DailyShop
 		var count = world.Random.Next(rule.MinAmount, rule.MaxAmount + 1);
 		if (item == Wallet.CoinItem)
 			count = count / 500 * 500;
-		var discount = world.Random.Next(rule.MinOff / 5, rule.MaxOff / 5 + 1) * 5;
+		var discount = world.Random.Next(rule.MinDiscount / 5, rule.MaxDiscount / 5 + 1) * 5;
 
 		// In discounts.csv, the price of coins is for the whole pack. All other prices are for a single item.
 		var units = item == Wallet.CoinItem ? 1 : count;
 		return (item, count, discount,
-			rule.Gems * (100 - discount) / 100f, rule.Coins * (100 - discount) / 100, (rule.Gems + rule.Coins) * units);
+			rule.GemPrice * (100 - discount) / 100f, rule.CoinPrice * (100 - discount) / 100, (rule.GemPrice + rule.CoinPrice) * units);
 	}
 
 	/// <summary>Gives the player a discounted item in return for a watched video. Returns null if the request was refused.</summary>

@@ -43,7 +43,7 @@ sealed class GiftBags
 		var shop = player.Shop;
 		if (player.Stadium >= 2 && shop.StartPackUntil == 0)
 			shop.StartPackUntil = world.Now + bag.Days * 86400L;
-		return shop.StartPackUntil > world.Now && !shop.Packs.ContainsKey(bag.Product)
+		return shop.StartPackUntil > world.Now && !shop.LastPurchasePeriods.ContainsKey(bag.Product)
 			? new() { Sucess = true, NewPack = Describe(bag, shop.StartPackUntil, 0) }
 			: new();
 	}
@@ -54,7 +54,8 @@ sealed class GiftBags
 		DailyPack =
 		{
 			bags.Where(b => b.Kind == "daily")
-				.Select(b => Describe(b, world.NextMidnight, World.IsOutdated(player.Shop.Packs.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)),
+				.Select(b => Describe(b, world.NextMidnight,
+					World.IsOutdated(player.Shop.LastPurchasePeriods.GetValueOrDefault(b.Product), world.Day) ? 0 : 1)),
 		},
 	};
 
@@ -75,7 +76,7 @@ sealed class GiftBags
 	public RefreshActivityPack Festival(Player player)
 	{
 		var (bag, end) = CurrentFestival;
-		var bought = player.Shop.Packs.GetValueOrDefault(FestivalBought) == end / 86400 ? 1 : 0;
+		var bought = player.Shop.LastPurchasePeriods.GetValueOrDefault(FestivalBought) == end / 86400 ? 1 : 0;
 		return new()
 		{
 			ActivityPacks = { new ActivityPack { ActivityId = bag.Id, BoughtCount = (uint)bought, ActivityPack_ = { Describe(bag, end, bought) } } },
@@ -95,8 +96,8 @@ sealed class GiftBags
 	public void RecordPurchase(Player player, Bag bag)
 	{
 		if (bag.Kind != "festival")
-			player.Shop.Packs[bag.Product] = world.Day;
+			player.Shop.LastPurchasePeriods[bag.Product] = world.Day;
 		else if (CurrentFestival is var festival && festival.Bag == bag)
-			player.Shop.Packs[FestivalBought] = festival.End / 86400;
+			player.Shop.LastPurchasePeriods[FestivalBought] = festival.End / 86400;
 	}
 }

@@ -14,23 +14,29 @@ sealed class HatPack(World world)
 	readonly int days = world.Settings.Int("HatPackGetRecord", "maxday");
 	readonly List<Grant> rewards = world.Settings.Grants("GetHatPack", "rewards");
 
-	bool IsNewDay(Shop shop) => World.IsOutdated(shop.HatDay, world.Day);
+	bool IsNewDay(Shop shop) => World.IsOutdated(shop.HatPackLastLoginDay, world.Day);
 
 	public HatPackGetRecord CountLoginDay(Player player)
 	{
 		var shop = player.Shop;
-		if (IsNewDay(shop) && shop.HatDays < days)
-			(shop.HatDay, shop.HatDays) = (world.Day, shop.HatDays + 1);
-		return new() { Maxday = days, Haveloginday = shop.HatDays, Ishaveget = shop.HatTaken, TodayHaveLogin = !IsNewDay(shop) };
+		if (IsNewDay(shop) && shop.HatPackLoginDays < days)
+			(shop.HatPackLastLoginDay, shop.HatPackLoginDays) = (world.Day, shop.HatPackLoginDays + 1);
+		return new()
+		{
+			Maxday = days,
+			Haveloginday = shop.HatPackLoginDays,
+			Ishaveget = shop.HatPackTaken,
+			TodayHaveLogin = !IsNewDay(shop),
+		};
 	}
 
 	public GetHatPack Take(Session session)
 	{
 		var shop = session.Player.Shop;
-		if (shop.HatTaken || shop.HatDays < days || !IsNewDay(shop))
+		if (shop.HatPackTaken || shop.HatPackLoginDays < days || !IsNewDay(shop))
 			return new() { Hatpack = new() };
 
-		shop.HatTaken = true;
+		shop.HatPackTaken = true;
 		var gifts = world.Gifts.GiveInAnswer(session, rewards, "third day");
 		return new()
 		{

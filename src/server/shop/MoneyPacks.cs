@@ -22,7 +22,10 @@ sealed class MoneyPacks
 		GemPacks =
 		{
 			packs.Skip(player.Shop.NoAds ? 1 : 0)
-				.Select(p => new GemContentData(p.Data) { Doubled = p.Data.Doubled && !player.Shop.Doubled.Contains(p.Data.Id) }),
+				.Select(p => new GemContentData(p.Data)
+				{
+					Doubled = p.Data.Doubled && !player.Shop.PacksBoughtDoubled.Contains(p.Data.Id),
+				}),
 		},
 	};
 

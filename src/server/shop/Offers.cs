@@ -80,7 +80,7 @@ sealed class Offers
 			yield return (Stadium, stadium - 2, "", $"stadium {stadium}");
 		if (player.Career.CompletedLevels >= 5)
 			yield return (Career, 1, "", "career");
-		if (player.Streak.Done)
+		if (player.Streak.IsCompleted)
 			yield return (Streak, 1, "", $"streak {player.Streak.NextAt}");
 		if ((world.Now - player.Created) / (7 * 86400) is >= 1 and <= 6 and var weeks)
 			yield return (Weeks, (int)weeks, "", $"week {weeks}");

@@ -29,7 +29,7 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		{
 			World.Store.Change("INSERT INTO purchase (order_id, player, product, time) VALUES ($1, $2, $3, $4)",
 				order, session.PlayerId, product, World.Now);
-			Grant(session, product);
+			GiveProduct(session, product);
 		}
 		session.Send(new GoogleConsumePurchase { Succeeded = true, Token = token, Reissue = request.Reissue });
 	}
@@ -58,14 +58,14 @@ sealed class RealPurchase : Handler<GoogleBuyItem>
 		session.Send(new GoogleConsumePurchase { Reissue = request.Reissue });
 	}
 
-	void Grant(Session session, string product)
+	void GiveProduct(Session session, string product)
 	{
 		var player = session.Player;
 		if (World.MoneyPacks.Find(product) is { } pack)
 		{
-			var amount = pack.Doubled && !player.Shop.Doubled.Contains(pack.Id) ? 2 * pack.Amount : pack.Amount;
+			var amount = pack.Doubled && !player.Shop.PacksBoughtDoubled.Contains(pack.Id) ? 2 * pack.Amount : pack.Amount;
 			if (amount > pack.Amount)
-				player.Shop.Doubled.Add(pack.Id);
+				player.Shop.PacksBoughtDoubled.Add(pack.Id);
 			var gifts = World.Gifts.GiveInAnswer(session, [new(pack.Iscash ? Wallet.DiamondItem : Wallet.CoinItem, amount)], $"pack {product}");
 			player.AdTickets += (int)MathF.Round(pack.Price) * ticketsPerDollar;
 			session.Send(new GemOrCoinDealMsg

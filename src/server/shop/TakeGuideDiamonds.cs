@@ -11,7 +11,7 @@ sealed class TakeGuideDiamonds : Handler<GetDiamondAfterDiamond>
 
 	protected override void Handle(Session session, GetDiamondAfterDiamond request)
 	{
-		var given = session.ClaimFirstTime("guide diamonds") ? count : 0;
+		var given = session.TryTakeFreeFirstUse("guide diamonds") ? count : 0;
 		World.Wallet.AddDiamonds(session.Player, given, "guide");
 		World.Profiles.Push(session, PLAYER_DATA.PpDiamond);
 		session.Send(new GetDiamondAfterDiamond { Count = given });

@@ -12,7 +12,7 @@ sealed class WeekBag(World world)
 
 	long Week => world.Leagues.Clock.Week;
 
-	bool IsBought(Player player) => !World.IsOutdated(player.Shop.Packs.GetValueOrDefault(bag.Product), Week);
+	bool IsBought(Player player) => !World.IsOutdated(player.Shop.LastPurchasePeriods.GetValueOrDefault(bag.Product), Week);
 
 	/// <summary>Returns cards for the best common ball and the best common gloves that the player has unlocked.</summary>
 	IEnumerable<Grant> Equipment(Player player)
@@ -48,7 +48,7 @@ sealed class WeekBag(World world)
 		if (id != bag.Id || IsBought(player) || !world.Wallet.PayDiamonds(player, (int)bag.Price, "bag of the week"))
 			return answer;
 
-		player.Shop.Packs[bag.Product] = Week;
+		player.Shop.LastPurchasePeriods[bag.Product] = Week;
 		foreach (var gift in world.Gifts.GiveInAnswer(session, [.. bag.Gifts, .. Equipment(player)], "bag of the week"))
 			if (gift.IsChest)
 				answer.GiftChestsContent.Add(gift.Content);

@@ -58,9 +58,9 @@ partial class Store
 	{
 		try
 		{
-			using SqliteConnection reader = new(ConnectionString(backup, SqliteOpenMode.ReadOnly));
-			reader.Open();
-			CheckIntegrity(reader);
+			using SqliteConnection database = new(ConnectionString(backup, SqliteOpenMode.ReadOnly));
+			database.Open();
+			CheckIntegrity(database);
 			return true;
 		}
 		catch (Exception e) when (e is SqliteException or DamagedStoreException)
@@ -120,18 +120,18 @@ partial class Store
 			SafeFile.MakePrivateFolder(BackupFolder(folder));
 			// Delete unfinished backups of a server that was killed.
 			Array.ForEach(Directory.GetFiles(BackupFolder(folder), "*.new"), File.Delete);
-			using (SqliteConnection reader = new(ConnectionString(path)))
+			using (SqliteConnection database = new(ConnectionString(path)))
 			{
-				reader.Open();
-				raw.sqlite3_progress_handler(reader.Handle, 10000, _ => abortBackup ? 1 : 0, null);
-				using var command = reader.CreateCommand();
+				database.Open();
+				raw.sqlite3_progress_handler(database.Handle, 10000, _ => abortBackup ? 1 : 0, null);
+				using var command = database.CreateCommand();
 				// Move recent changes from the write-ahead log to the main file, in case the log is lost.
 				command.CommandText = "PRAGMA wal_checkpoint";
 				command.ExecuteNonQuery();
 				if (FreeSpace < 2 * new FileInfo(path).Length)
 					throw new IOException("the disk is almost full");
 				// Check the database first, so that a damaged copy never replaces a good backup.
-				CheckIntegrity(reader);
+				CheckIntegrity(database);
 				command.CommandText = "VACUUM INTO $1";
 				command.Parameters.AddWithValue("$1", temporaryPath);
 				command.ExecuteNonQuery();

@@ -223,7 +223,7 @@ sealed partial class Store : IDisposable
 		return rows;
 	}
 
-	public void KeepRequest()
+	public void KeepRequestChanges()
 	{
 		if (requestChanged && !IsTransactionLost)
 			Execute("RELEASE unit");
@@ -247,7 +247,7 @@ sealed partial class Store : IDisposable
 	{
 		if (IsTransactionLost)
 			throw new DiskFullException();
-		KeepRequest();
+		KeepRequestChanges();
 		if (!inTransaction)
 			return false;
 

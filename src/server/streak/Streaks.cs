@@ -30,8 +30,8 @@ sealed class Streaks
 	/// <summary>Starts a new winning streak challenge if the cooldown after the last one is over.</summary>
 	void Refresh(Streak streak)
 	{
-		if (streak.Done && world.RemainingWait(streak.NextAt, cooldown) == 0)
-			(streak.Done, streak.Count, streak.Chosen, streak.Lost, streak.Mended) = (false, 0, 0, false, false);
+		if (streak.IsCompleted && world.RemainingWait(streak.NextAt, cooldown) == 0)
+			(streak.IsCompleted, streak.Count, streak.DecidedAtWins, streak.IsBroken, streak.IsRepaired) = (false, 0, 0, false, false);
 	}
 
 	public WinningStreakRecordMsg Record(Player player)
@@ -41,9 +41,9 @@ sealed class Streaks
 		return new()
 		{
 			WinningStreakCnt = streak.Count,
-			Lose = streak.Lost,
-			SelectProgress = streak.Chosen,
-			Complete = streak.Done,
+			Lose = streak.IsBroken,
+			SelectProgress = streak.DecidedAtWins,
+			Complete = streak.IsCompleted,
 			RefreshTime = (ulong)streak.NextAt,
 			TopWinningStreakCnt = streak.Best,
 			MedalEndTime = (ulong)streak.MedalUntil,
@@ -58,24 +58,24 @@ sealed class Streaks
 		// streak challenge and send the reward by mail.
 		if (!won && UndecidedMilestone(streak) is >= 0 and var reached)
 			world.Mailbox.Post(player, MailKind.MatchReward, [EndChallenge(player, reached)]);
-		else if (!streak.Done)
+		else if (!streak.IsCompleted)
 		{
 			// A broken winning streak can only be repaired once, and only before the next match.
-			if (streak.Lost || !won && streak.Mended)
-				(streak.Count, streak.Chosen, streak.Lost, streak.Mended) = (0, 0, false, false);
+			if (streak.IsBroken || !won && streak.IsRepaired)
+				(streak.Count, streak.DecidedAtWins, streak.IsBroken, streak.IsRepaired) = (0, 0, false, false);
 			if (won)
 				streak.Count++;
 			else
-				streak.Lost = streak.Count > 0;
+				streak.IsBroken = streak.Count > 0;
 		}
 		streak.Best = Math.Max(streak.Best, streak.Count);
 		// Update the player's current and longest winning streak. Wins during the cooldown of the winning streak challenge count, too. If
 		// the player has repaired a broken streak, the wins before the defeat also count.
-		var inRow = player.Matches.InRow = won ? Math.Max(player.Matches.InRow + 1, streak.Done ? 0 : streak.Count) : 0;
-		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, inRow);
+		var winsInRow = player.Matches.WinsInRow = won ? Math.Max(player.Matches.WinsInRow + 1, streak.IsCompleted ? 0 : streak.Count) : 0;
+		player.Matches.BestStreak = Math.Max(player.Matches.BestStreak, winsInRow);
 		if (streak.Week != world.Leagues.Clock.Week)
 			(streak.Week, streak.BestOfWeek) = (world.Leagues.Clock.Week, 0);
-		streak.BestOfWeek = Math.Max(streak.BestOfWeek, inRow);
+		streak.BestOfWeek = Math.Max(streak.BestOfWeek, winsInRow);
 	}
 
 	/// <summary>
@@ -86,7 +86,7 @@ sealed class Streaks
 	{
 		Win = won,
 		WinningStreakCnt = player.Streak.Count,
-		Lose = player.Streak.Lost,
+		Lose = player.Streak.IsBroken,
 		TopWinningStreakCnt = player.Streak.Best,
 	};
 
@@ -94,7 +94,7 @@ sealed class Streaks
 	int UndecidedMilestone(Streak streak)
 	{
 		var reached = milestones.FindLastIndex(m => m.Wins <= streak.Count);
-		return streak.Done || streak.Lost || reached < 0 || milestones[reached].Wins <= streak.Chosen ? -1 : reached;
+		return streak.IsCompleted || streak.IsBroken || reached < 0 || milestones[reached].Wins <= streak.DecidedAtWins ? -1 : reached;
 	}
 
 	/// <summary>Continues the winning streak challenge, or ends it and pays the reward, as the player has chosen.</summary>
@@ -109,7 +109,7 @@ sealed class Streaks
 		}
 
 		if (continues)
-			streak.Chosen = milestones[reached].Wins;
+			streak.DecidedAtWins = milestones[reached].Wins;
 		else
 		{
 			world.Gifts.GiveAndShow(session, [EndChallenge(session.Player, reached)], "winning streak");
@@ -121,7 +121,7 @@ sealed class Streaks
 	Grant EndChallenge(Player player, int reached)
 	{
 		var streak = player.Streak;
-		(streak.Chosen, streak.Done, streak.NextAt) = (milestones[reached].Wins, true, world.Now + cooldown);
+		(streak.DecidedAtWins, streak.IsCompleted, streak.NextAt) = (milestones[reached].Wins, true, world.Now + cooldown);
 		if (reached == milestones.Count - 1)
 			streak.MedalUntil = world.Now + medalTime;
 		ScheduleNextChallenge(player);
@@ -134,7 +134,7 @@ sealed class Streaks
 	/// </summary>
 	public void ScheduleNextChallenge(Player player)
 	{
-		if (!player.Streak.Done)
+		if (!player.Streak.IsCompleted)
 			return;
 
 		var id = player.Id;
@@ -147,8 +147,8 @@ sealed class Streaks
 
 	static WinningStreakChallengeMsg Answer(Streak streak) => new()
 	{
-		SelectProgress = streak.Chosen,
-		Complete = streak.Done,
+		SelectProgress = streak.DecidedAtWins,
+		Complete = streak.IsCompleted,
 		MedalEndTime = (ulong)streak.MedalUntil,
 	};
 
@@ -159,12 +159,13 @@ sealed class Streaks
 		var streak = player.Streak;
 		// Use integers, because the client calculates the repair price in the same way.
 		var price = (long)world.Catalogues.Stadiums[player.Stadium].Awards * (streak.Count + 10) / 5;
-		if (streak.Lost && (withCoins ? world.Wallet.PayCoins(player, price, "streak kept") : session.TryUseVideo(SpecialTicket.Streak)))
+		if (streak.IsBroken
+			&& (withCoins ? world.Wallet.PayCoins(player, price, "streak kept") : session.TryUseVideo(SpecialTicket.Streak)))
 		{
-			(streak.Lost, streak.Mended) = (false, true);
+			(streak.IsBroken, streak.IsRepaired) = (false, true);
 			if (withCoins)
 				world.Profiles.Push(session, PLAYER_DATA.PpCoin);
 		}
-		session.Send(new WinningStreakFailContinueMsg { WinningStreakCnt = streak.Count, Lose = streak.Lost });
+		session.Send(new WinningStreakFailContinueMsg { WinningStreakCnt = streak.Count, Lose = streak.IsBroken });
 	}
 }

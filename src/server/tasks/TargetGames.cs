@@ -7,7 +7,7 @@ namespace Server;
 sealed class TargetGames
 {
 	readonly World world;
-	readonly int[] extraPrices;
+	readonly int[] extraBallPrices;
 	readonly int maxShots;
 	readonly List<(double Odds, Grant Prize)> targets = [];
 
@@ -16,13 +16,13 @@ sealed class TargetGames
 	public TargetGames(World world)
 	{
 		this.world = world;
-		extraPrices = [.. world.Settings.Numbers("GameRewardConfig", "extra_cost_diamond").Select(n => (int)n)];
+		extraBallPrices = [.. world.Settings.Numbers("GameRewardConfig", "extra_cost_diamond").Select(n => (int)n)];
 		maxShots = world.Settings.Int("GameRewardConfig", "max_reward_count");
 		foreach (var row in world.Catalogues.Tables.Read("target-game"))
 			targets.Add((row.Number("odds"), new(row.Item("rewardId"), row.Int("rewardCount"))));
 		foreach (var row in world.Catalogues.Tables.Read("stadiums"))
 			Message.NeedDiamond.Add(row.UInt("GameRewardConfig.needDiamond"));
-		Message.ExtraCostDiamond.Add(extraPrices.Select(p => (uint)p));
+		Message.ExtraCostDiamond.Add(extraBallPrices.Select(p => (uint)p));
 		Message.MaxRewardCount = maxShots;
 	}
 
@@ -64,11 +64,11 @@ sealed class TargetGames
 	/// Picks a random reward for a target in the target game. Returns a response even if the player can't pay for the shot, because the
 	/// client waits for it.
 	/// </summary>
-	/// <param name="isOnlyShown">
+	/// <param name="isDisplayOnly">
 	/// Whether the reward is only for display. At the end of the game, the client shows what was behind the targets that the player hasn't
 	/// hit
 	/// </param>
-	public GetGameReward Shoot(Session session, bool isOnlyShown)
+	public GetGameReward Shoot(Session session, bool isDisplayOnly)
 	{
 		var game = session.Player.Tasks.Game;
 		var prize = DrawPrize();
@@ -77,9 +77,9 @@ sealed class TargetGames
 			RewardId = prize.Item,
 			RewardCount = prize.Count,
 			IsDouble = game.Doubled,
-			ShowReward = isOnlyShown,
+			ShowReward = isDisplayOnly,
 		};
-		if (!isOnlyShown)
+		if (!isDisplayOnly)
 		{
 			if (PayShot(session, game))
 				game.Prizes[prize.Item] = game.Prizes.GetValueOrDefault(prize.Item) + prize.Count;
@@ -87,7 +87,7 @@ sealed class TargetGames
 				answer.RewardCount = 0;
 		}
 		answer.RemianGdCount = game.Balls;
-		answer.ExtraGdCount = game.Balls > 0 || game.Shots == 0 || game.Shots >= maxShots ? -1 : NextExtra(session.Player);
+		answer.ExtraGdCount = game.Balls > 0 || game.Shots == 0 || game.Shots >= maxShots ? -1 : NextExtraBall(session.Player);
 		return answer;
 	}
 
@@ -98,7 +98,7 @@ sealed class TargetGames
 
 		if (game.Balls > 0)
 			game.Balls--;
-		else if (game.Shots == 0 || !PayExtra(session, game))
+		else if (game.Shots == 0 || !PayExtraBall(session, game))
 			return false;
 		game.Shots++;
 		return true;
@@ -108,25 +108,27 @@ sealed class TargetGames
 	/// Returns the position of the next extra ball in the price list, or -1 if the player can't get another one. If the price at this
 	/// position is 0, the player has to watch a video instead.
 	/// </summary>
-	int NextExtra(Player player)
+	int NextExtraBall(Player player)
 	{
-		var next = Math.Min(player.Tasks.Game.Extra, extraPrices.Length - 1);
-		return extraPrices[next] > 0 || world.AdOffers.Left(player, AdOffers.ExtraBall) > 0 ? next : Array.FindIndex(extraPrices, static p => p > 0);
+		var next = Math.Min(player.Tasks.Game.ExtraBalls, extraBallPrices.Length - 1);
+		return extraBallPrices[next] > 0 || world.AdOffers.Left(player, AdOffers.ExtraBall) > 0
+			? next
+			: Array.FindIndex(extraBallPrices, static p => p > 0);
 	}
 
-	bool PayExtra(Session session, TargetGame game)
+	bool PayExtraBall(Session session, TargetGame game)
 	{
-		var next = NextExtra(session.Player);
+		var next = NextExtraBall(session.Player);
 		if (next < 0)
 			return false;
 
-		var price = extraPrices[next];
+		var price = extraBallPrices[next];
 		if (price == 0
 			? !world.AdOffers.TryPay(session, AdOffers.ExtraBall)
 			: !world.Wallet.PayDiamonds(session.Player, price, "extra ball"))
 			return false;
 
-		game.Extra++;
+		game.ExtraBalls++;
 		if (price > 0)
 			world.Profiles.Push(session, PLAYER_DATA.PpDiamond);
 		return true;

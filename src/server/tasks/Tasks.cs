@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Manages the players' tasks. Each player has up to three tasks, with several steps that have their own rewards.</summary>
 sealed class Tasks
 {
-	const int Slots = 3;
+	const int SlotCount = 3;
 
 	/// <summary>
 	/// How many task steps earn extra points for a new player. These are the first steps that they complete, in any task. The client must
@@ -63,7 +63,7 @@ sealed class Tasks
 	/// <summary>Gives the player new tasks when the cooldown is over.</summary>
 	public void FillSlots(Player player)
 	{
-		while (player.Tasks.Slots.Count < Slots)
+		while (player.Tasks.Slots.Count < SlotCount)
 			player.Tasks.Slots.Add(new TaskSlot());
 		foreach (var slot in player.Tasks.Slots)
 			if (slot.Task == 0 && world.RemainingWait(slot.NextAt, newTaskDelay) == 0)
@@ -72,9 +72,10 @@ sealed class Tasks
 
 	void FillSlot(Player player, TaskSlot slot)
 	{
-		Task[] free = [.. tasks.Where(t => t.Weight > 0 && CanBeDone(player, t) && player.Tasks.Slots.All(s => s.Task != t.Data.TaskId))];
-		var draw = world.Random.NextDouble() * free.Sum(t => t.Weight);
-		var task = free.FirstOrDefault(t => (draw -= t.Weight) < 0) ?? free[^1];
+		Task[] availableTasks =
+			[.. tasks.Where(t => t.Weight > 0 && CanBeDone(player, t) && player.Tasks.Slots.All(s => s.Task != t.Data.TaskId))];
+		var draw = world.Random.NextDouble() * availableTasks.Sum(t => t.Weight);
+		var task = availableTasks.FirstOrDefault(t => (draw -= t.Weight) < 0) ?? availableTasks[^1];
 		uint[] skills = [.. player.Skills.Keys];
 		(slot.Task, slot.Step, slot.Progress, slot.NextAt) = (task.Data.TaskId, 1, 0, 0);
 		slot.Skill = task.Data.SpecialTask != 0 && skills.Length > 0 ? skills[world.Random.Next(skills.Length)] : 0;
@@ -137,7 +138,7 @@ sealed class Tasks
 			return;
 
 		Count(player, TaskType.Win);
-		SetBest(player, TaskType.WinInRow, player.Matches.InRow);
+		SetBest(player, TaskType.WinInRow, player.Matches.WinsInRow);
 		if (side.Goals - other.Goals >= 3)
 			Count(player, TaskType.BigWin);
 		if (statistics.Skills.Count == 0)
@@ -169,7 +170,7 @@ sealed class Tasks
 			UsesrId = player.Id,
 			DailyFirst = !world.DailyCounters(player).ContainsKey(ReplacedCounter),
 			TotalEXP = (uint)player.Tasks.Points,
-			CompleteTotalCount = player.Tasks.Done,
+			CompleteTotalCount = player.Tasks.CollectedSteps,
 			AllTask =
 			{
 				player.Tasks.Slots.Select(s => new UserTask
@@ -194,7 +195,7 @@ sealed class Tasks
 	{
 		var player = session.Player;
 		FillSlots(player);
-		if (slot < 1 || slot > Slots
+		if (slot < 1 || slot > SlotCount
 			|| (byVideo || world.DailyCounters(player).ContainsKey(ReplacedCounter)) && !world.AdOffers.TryPay(session, AdOffers.OtherTask))
 			return false;
 
@@ -216,8 +217,8 @@ sealed class Tasks
 		if (taskSlot.Progress < step.Value)
 			return false;
 
-		player.Tasks.Points += player.Tasks.Done < FirstSteps ? PointsOfFirstSteps : step.TaskPoint;
-		player.Tasks.Done++;
+		player.Tasks.Points += player.Tasks.CollectedSteps < FirstSteps ? PointsOfFirstSteps : step.TaskPoint;
+		player.Tasks.CollectedSteps++;
 		world.TargetGames.AddBalls(player, step.GoldBall);
 		if (++taskSlot.Step > steps.Count)
 			(taskSlot.Task, taskSlot.Step, taskSlot.Progress, taskSlot.Skill, taskSlot.NextAt) = (0, 0, 0, 0, world.Now + newTaskDelay);
@@ -227,7 +228,7 @@ sealed class Tasks
 	/// <summary>
 	/// Exchanges a full progress bar of the player's tasks for a free spin of the lucky wheel. Returns false if the bar isn't full.
 	/// </summary>
-	public bool TradeBar(Player player)
+	public bool TradePointsForTurn(Player player)
 	{
 		if (player.Tasks.Points < barSize)
 			return false;

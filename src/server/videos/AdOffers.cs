@@ -134,9 +134,9 @@ sealed class AdOffers
 				var card = CardOfTheDay(player);
 				return TryUse(session, id) ? [new(card, 2)] : null;
 			case DoubleWin:
-				return TakeWin(session, player);
+				return DoubleLastWin(session, player);
 			case UndoDefeat:
-				return TakeDefeat(session, player);
+				return UndoLastDefeat(session, player);
 			case Bag:
 				return world.Bonuses.HasBag(player) && TryUse(session, id) ? world.Bonuses.TakeBag(player) : null;
 			default:
@@ -157,10 +157,10 @@ sealed class AdOffers
 	}
 
 	/// <summary>Gives the player the rewards of their last win again, in return for a watched video. The first time is free.</summary>
-	List<Grant>? TakeWin(Session session, Player player)
+	List<Grant>? DoubleLastWin(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: true, Claimed: false, Coins: > 0 } last
-			|| !session.ClaimFirstTime("doubled win") && !TryUse(session, DoubleWin, SpecialTicket.WonMatch))
+			|| !session.TryTakeFreeFirstUse("doubled win") && !TryUse(session, DoubleWin, SpecialTicket.WonMatch))
 			return null;
 
 		last.Claimed = true;
@@ -169,7 +169,7 @@ sealed class AdOffers
 	}
 
 	/// <summary>Refunds the coins and league points of the player's last defeat, in return for a watched video.</summary>
-	List<Grant>? TakeDefeat(Session session, Player player)
+	List<Grant>? UndoLastDefeat(Session session, Player player)
 	{
 		if (player.Matches.Last is not { Won: false, Claimed: false } last || last is { Coins: <= 0, Points: 0 }
 			|| !TryUse(session, UndoDefeat, SpecialTicket.LostMatch))

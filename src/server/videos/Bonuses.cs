@@ -30,9 +30,9 @@ sealed class Bonuses
 	/// <summary>Returns the gift bag in the hub and the time at which it can be opened.</summary>
 	public BagReward Bag(Player player)
 	{
-		if (player.Bonus.BagAt == 0)
+		if (player.Bonus.BagReadyAt == 0)
 			DrawBag(player, wait: false);
-		return new() { RewardType = player.Bonus.Bag, EndTime = world.Now + BagLeft(player) };
+		return new() { RewardType = player.Bonus.Bag, EndTime = world.Now + TimeToBag(player) };
 	}
 
 	void DrawBag(Player player, bool wait)
@@ -40,12 +40,12 @@ sealed class Bonuses
 		var draw = world.Random.NextDouble() * bags.Sum(b => b.Odds);
 		var kind = bags.FindIndex(b => (draw -= b.Odds) < 0);
 		player.Bonus.Bag = Math.Max(0, kind);
-		player.Bonus.BagAt = world.Now + (wait ? bags[player.Bonus.Bag].Seconds : 0);
+		player.Bonus.BagReadyAt = world.Now + (wait ? bags[player.Bonus.Bag].Seconds : 0);
 	}
 
-	long BagLeft(Player player) => world.RemainingWait(player.Bonus.BagAt, bags[player.Bonus.Bag].Seconds);
+	long TimeToBag(Player player) => world.RemainingWait(player.Bonus.BagReadyAt, bags[player.Bonus.Bag].Seconds);
 
-	public bool HasBag(Player player) => player.Bonus.BagAt != 0 && BagLeft(player) == 0;
+	public bool HasBag(Player player) => player.Bonus.BagReadyAt != 0 && TimeToBag(player) == 0;
 
 	public List<Grant> TakeBag(Player player)
 	{
@@ -61,11 +61,11 @@ sealed class Bonuses
 	public GetNextRandAds Next(Player player)
 	{
 		var bonus = player.Bonus;
-		if (PauseLeft(player) > 0 || bonus.Riding != 0)
+		if (TimeToNextOffer(player) > 0 || bonus.NextWinBonus != 0)
 			return new();
-		if (bonus.Next == 0)
-			bonus.Next = world.Random.Next(bonuses.Count) + 1;
-		return new() { Id = bonus.Next };
+		if (bonus.OfferedBonus == 0)
+			bonus.OfferedBonus = world.Random.Next(bonuses.Count) + 1;
+		return new() { Id = bonus.OfferedBonus };
 	}
 
 	/// <summary>Starts the offered bonus after the player has watched a video.</summary>
@@ -74,25 +74,25 @@ sealed class Bonuses
 		var player = session.Player;
 		var bonus = player.Bonus;
 		if (Next(player).Id is var id && (id == 0 || !session.TryUseVideo()))
-			return new() { NextTime = bonus.NextAt, EndTime = world.Now };
+			return new() { NextTime = bonus.NextOfferAt, EndTime = world.Now };
 
 		var (_, seconds, pause) = bonuses[id - 1];
-		(bonus.Next, bonus.NextAt) = (0, world.Now + pause);
+		(bonus.OfferedBonus, bonus.NextOfferAt) = (0, world.Now + pause);
 		if (id == AllAttributes)
 		{
 			bonus.AttributesUntil = world.Now + seconds;
 			SendAttributes(session);
 		}
 		else
-			bonus.Riding = id;
+			bonus.NextWinBonus = id;
 		ScheduleEnd(player);
-		return new() { Id = id, EndTime = world.Now + seconds, NextTime = bonus.NextAt };
+		return new() { Id = id, EndTime = world.Now + seconds, NextTime = bonus.NextOfferAt };
 	}
 
 	/// <summary>Returns the player's active attribute bonus, or null.</summary>
 	public StartAdsAddition? ActiveAttributeBonus(Player player) =>
 		AttributeBonus(player) > 0
-			? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextAt }
+			? new() { Id = AllAttributes, EndTime = player.Bonus.AttributesUntil, NextTime = player.Bonus.NextOfferAt }
 			: null;
 
 	/// <summary>
@@ -101,9 +101,9 @@ sealed class Bonuses
 	/// </summary>
 	public void ScheduleEnd(Player player)
 	{
-		if (AttributesLeft(player) is > 0 and var seconds)
+		if (AttributeBonusTimeLeft(player) is > 0 and var seconds)
 			SendLater(player.Id, seconds, SendAttributes);
-		if (PauseLeft(player) is > 0 and var pause)
+		if (TimeToNextOffer(player) is > 0 and var pause)
 			SendLater(player.Id, pause, online => online.Send(Next(online.Player)));
 	}
 
@@ -115,17 +115,17 @@ sealed class Bonuses
 			send(session);
 	});
 
-	long PauseLeft(Player player) => world.RemainingWait(player.Bonus.NextAt, bonuses.Max(static b => b.Pause));
+	long TimeToNextOffer(Player player) => world.RemainingWait(player.Bonus.NextOfferAt, bonuses.Max(static b => b.Pause));
 
-	long AttributesLeft(Player player) => world.RemainingWait(player.Bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds);
+	long AttributeBonusTimeLeft(Player player) => world.RemainingWait(player.Bonus.AttributesUntil, bonuses[AllAttributes - 1].Seconds);
 
 	/// <summary>Returns by how much the player's active bonus increases each attribute.</summary>
-	public int AttributeBonus(Player player) => AttributesLeft(player) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
+	public int AttributeBonus(Player player) => AttributeBonusTimeLeft(player) > 0 ? bonuses[AllAttributes - 1].Item.Count : 0;
 
 	/// <summary>Adds the player's video bonus, such as extra coins, to the rewards of a win.</summary>
 	public void AddToWin(Player player, LastResult win)
 	{
-		(win.Bonus, player.Bonus.Riding) = (player.Bonus.Riding, 0);
+		(win.Bonus, player.Bonus.NextWinBonus) = (player.Bonus.NextWinBonus, 0);
 		if (win.Bonus == 0)
 			return;
 		var count = bonuses[win.Bonus - 1].Item.Count;

@@ -6,11 +6,14 @@ namespace Server;
 /// </summary>
 sealed class VideoCredits(World world)
 {
+	/// <summary>
+	/// How soon after its start a video counts as watched, and how long after its end the player can get the reward, in seconds.
+	/// </summary>
 	readonly double[] seconds = world.Settings.Numbers("StartWatchVideo", "seconds");
 	readonly List<SpecialTicket> tickets = [];
 	bool isRunning;
 	long dayOfOffers;
-	double validFrom = double.MaxValue, validUntil;
+	double rewardFrom = double.MaxValue, rewardUntil;
 
 	double ActiveSeconds => world.ActiveMilliseconds / 1000.0;
 
@@ -20,18 +23,18 @@ sealed class VideoCredits(World world)
 	{
 		// The client also reports the start of a video when the player switches to another window. Ignore this if a video is already
 		// running.
-		if (isRunning && validFrom < double.MaxValue)
+		if (isRunning && rewardFrom < double.MaxValue)
 			return;
 		isRunning = true;
-		validFrom = ActiveSeconds + seconds[0];
-		validUntil = double.MaxValue;
+		rewardFrom = ActiveSeconds + seconds[0];
+		rewardUntil = double.MaxValue;
 		this.dayOfOffers = dayOfOffers;
 	}
 
 	public void OnVideoEnded()
 	{
 		if (isRunning)
-			validUntil = ActiveSeconds + seconds[1];
+			rewardUntil = ActiveSeconds + seconds[1];
 		isRunning = false;
 	}
 
@@ -53,7 +56,7 @@ sealed class VideoCredits(World world)
 	/// <summary>
 	/// Whether the client still showed yesterday's daily offers when the player started the last video. If so, they still apply to it.
 	/// </summary>
-	public bool BeganWithOldOffers => validFrom < double.MaxValue && dayOfOffers < world.Day;
+	public bool BeganWithOldOffers => rewardFrom < double.MaxValue && dayOfOffers < world.Day;
 
 	/// <summary>Whether the player has redeemed a general ad ticket, with which they can skip any video and still get its reward.</summary>
 	public bool HasTicket => tickets.Contains(SpecialTicket.None);
@@ -73,10 +76,10 @@ sealed class VideoCredits(World world)
 		UsedTicket = isForever || tickets.Remove(kind) || tickets.Remove(SpecialTicket.None);
 		if (UsedTicket)
 			return true;
-		if (ActiveSeconds < validFrom || ActiveSeconds > validUntil)
+		if (ActiveSeconds < rewardFrom || ActiveSeconds > rewardUntil)
 			return false;
 
-		validFrom = double.MaxValue;
+		rewardFrom = double.MaxValue;
 		return true;
 	}
 }

@@ -31,7 +31,7 @@ sealed class Expiry(World world)
 		var id = session.PlayerId;
 		if (timers.Remove(id, out var old))
 			old.Cancel();
-		if (NextEnd(wardrobe) is { } end)
+		if (NextExpiry(wardrobe) is { } end)
 			timers[id] = world.Scheduler.At(end, () =>
 			{
 				timers.Remove(id);
@@ -43,7 +43,7 @@ sealed class Expiry(World world)
 
 	static IEnumerable<JerseyRecord> KitsWithNumber(Wardrobe wardrobe) => wardrobe.Kits.Values.Where(k => k.NumberId != 0);
 
-	long? NextEnd(Wardrobe wardrobe)
+	long? NextExpiry(Wardrobe wardrobe)
 	{
 		var parts = wardrobe.WornParts.Select(p => wardrobe.Parts[p].EndTime);
 		var numbers = KitsWithNumber(wardrobe).Where(k => wear.Numbers.GetValueOrDefault(k.NumberId) is { Special: true })

@@ -25,7 +25,7 @@ sealed class Outfits(World world)
 	{
 		foreach (var group in worn.Where(wear.Parts.ContainsKey).GroupBy(WearCatalogue.CostumeOf))
 		{
-			foreach (var part in group.SelectMany(Covered))
+			foreach (var part in group.SelectMany(CoveredParts))
 				total.AddPart(part.StatComment, part.StatValue);
 
 			var costume = wear.Costumes[group.Key];
@@ -36,7 +36,7 @@ sealed class Outfits(World world)
 	}
 
 	/// <summary>Returns the parts that a full-body costume consists of. For any other costume part, returns only the part itself.</summary>
-	IEnumerable<CostumePart> Covered(uint part) =>
+	IEnumerable<CostumePart> CoveredParts(uint part) =>
 		wear.Parts[part].Part == Part.Costume ? wear.Parts[part].SubParts.Select(p => wear.Parts[p]) : [wear.Parts[part]];
 
 	/// <summary>

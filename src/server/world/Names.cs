@@ -12,7 +12,7 @@ sealed class Names
 	/// <summary>How long a player must wait between two name changes, in seconds.</summary>
 	public int RenameCooldown { get; }
 
-	public long RenameCooldownLeft(Player player) => world.RemainingWait(player.RenameAt, RenameCooldown);
+	public long RenameCooldownLeft(Player player) => world.RemainingWait(player.NextRenameAt, RenameCooldown);
 
 	public Names(World world)
 	{

@@ -15,7 +15,7 @@ sealed class Scheduler(TimeProvider time)
 	/// </summary>
 	const long LongStall = 60000;
 
-	readonly PriorityQueue<Timer, (long Time, long Order)> delayed = new(), dated = new();
+	readonly PriorityQueue<Timer, (long Time, long Order)> delayTimers = new(), clockTimers = new();
 	readonly List<RepeatedAction> repeated = [];
 	readonly long start = time.GetTimestamp();
 	readonly long startDate = time.GetUtcNow().ToUnixTimeMilliseconds();
@@ -45,21 +45,21 @@ sealed class Scheduler(TimeProvider time)
 	/// <summary>Starts a pass of the server's main loop, and measures how long the server was stalled before it.</summary>
 	public void BeginStep()
 	{
-		var delay = ActiveMilliseconds - Math.Clamp(NextTime(delayed), lastStep, lastStep + ClockTolerance) - AllowedDelay;
+		var delay = ActiveMilliseconds - Math.Clamp(NextTime(delayTimers), lastStep, lastStep + ClockTolerance) - AllowedDelay;
 		if (lastStep > 0 && delay > 0)
 			StalledTime += delay;
 		lastStep = ActiveMilliseconds;
 		if (delay > LongStall)
-			RunAllRepeated();
+			RunRepeatedActions();
 	}
 
 	long ClockTime => time.GetUtcNow().ToUnixTimeMilliseconds();
 
 	/// <param name="seconds">Delay in seconds</param>
-	public Timer After(double seconds, Action action) => Add(delayed, ActiveMilliseconds + (long)(seconds * 1000), action);
+	public Timer After(double seconds, Action action) => Add(delayTimers, ActiveMilliseconds + (long)(seconds * 1000), action);
 
 	/// <param name="time">Unix time in seconds</param>
-	public Timer At(long time, Action action) => Add(dated, time * 1000, action);
+	public Timer At(long time, Action action) => Add(clockTimers, time * 1000, action);
 
 	/// <summary>
 	/// Runs an action immediately, and then again at each scheduled time. A long stall of the server or a change of the system clock causes
@@ -91,7 +91,7 @@ sealed class Scheduler(TimeProvider time)
 	public Action? NextDue()
 	{
 		DetectClockChange();
-		return NextDue(delayed, ActiveMilliseconds) ?? NextDue(dated, ClockTime);
+		return NextDue(delayTimers, ActiveMilliseconds) ?? NextDue(clockTimers, ClockTime);
 	}
 
 	static Action? NextDue(PriorityQueue<Timer, (long Time, long)> timers, long now)
@@ -110,7 +110,7 @@ sealed class Scheduler(TimeProvider time)
 	/// notices changes of the system clock.
 	/// </summary>
 	public int TimeToNext =>
-		(int)Math.Clamp(Math.Min(NextTime(delayed) - ActiveMilliseconds, NextTime(dated) - ClockTime), 0, ClockTolerance);
+		(int)Math.Clamp(Math.Min(NextTime(delayTimers) - ActiveMilliseconds, NextTime(clockTimers) - ClockTime), 0, ClockTolerance);
 
 	static long NextTime(PriorityQueue<Timer, (long Time, long)> timers) => timers.TryPeek(out _, out var due) ? due.Time : long.MaxValue;
 
@@ -121,10 +121,10 @@ sealed class Scheduler(TimeProvider time)
 			return;
 
 		clockOffset = offset;
-		RunAllRepeated();
+		RunRepeatedActions();
 	}
 
-	void RunAllRepeated()
+	void RunRepeatedActions()
 	{
 		foreach (var item in repeated)
 			After(0, () => Run(item));

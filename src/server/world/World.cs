@@ -342,7 +342,7 @@ sealed class World : IDisposable
 			Tasks.SendChanges();
 			foreach (var cache in records)
 				cache.Save();
-			Store.KeepRequest();
+			Store.KeepRequestChanges();
 			foreach (var change in afterRequest)
 				change();
 			foreach (var (to, frame) in Outbox)
