@@ -48,7 +48,7 @@ public sealed unsafe partial class Sheets
 		{
 			var name = names[i];
 			bool NameContains(params string[] parts) => parts.Any(p => name.Contains(p, StringComparison.OrdinalIgnoreCase));
-			var isMoving = Particles.Effects[name].Emitters.Any(e => e.Trail);
+			var isMoving = Particles.Effects[name].Emitters.Any(e => e.StaysInWorld);
 			var isOnPlayer = !isMoving && NameContains("EnergyBar", "Drink", "Tired", "BigFan", "StartSkill", "Xuli", "Smoke", "body",
 				"Rabbit", "tiger", "Knight_C", "Cowboy", "suit", "SoapB");
 			var isFirework = NameContains("Fireworks");

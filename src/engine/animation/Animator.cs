@@ -27,9 +27,9 @@ public sealed class Animator : Component
 
 	/// <summary>
 	/// Connects an animation clip to the bones of a model. Bones lists the bone that each track of the clip moves, or null if the model lacks
-	/// it. Rest lists the same bones without duplicates, together with their rest poses.
+	/// it. DistinctBones lists the same bones without duplicates, together with their rest poses.
 	/// </summary>
-	sealed record Binding(Node?[] Bones, Bone[] Rest);
+	sealed record Binding(Node?[] Bones, Bone[] DistinctBones);
 
 	sealed class Playback
 	{
@@ -163,10 +163,10 @@ public sealed class Animator : Component
 		}
 		Pose();
 		if (seconds != 0 && events.Count > 0)
-			Fire(from, current.Time);
+			FireEvents(from, current.Time);
 	}
 
-	void Fire(float from, float to)
+	void FireEvents(float from, float to)
 	{
 		var (startCountBefore, reachedEvents) = (startCount, dueEvents ?? []);
 		// A callback may update this animator again. Set the list of due events to null, so that the nested update creates its own list.
@@ -220,14 +220,14 @@ public sealed class Animator : Component
 	static void ResetBones(Playback playback)
 	{
 		if (playback.Binding != null)
-			foreach (var bone in playback.Binding.Rest)
+			foreach (var bone in playback.Binding.DistinctBones)
 				if (!bone.Node.Gone)
 					bone.Node.SetLocalPose(bone.Position, bone.Rotation, bone.IsScaled ? bone.Scale : bone.Node.LocalScale);
 	}
 
 	static void ApplyHeldPose(Playback playback)
 	{
-		foreach (var bone in playback.Binding?.Rest ?? [])
+		foreach (var bone in playback.Binding?.DistinctBones ?? [])
 			if (!bone.Node.Gone)
 				bone.Node.SetLocalPose(bone.HeldPose.Position, bone.HeldPose.Rotation,
 					bone.IsScaled ? bone.HeldPose.Scale : bone.Node.LocalScale);
