@@ -163,10 +163,10 @@ public sealed class Animator : Component
 		}
 		Pose();
 		if (seconds != 0 && events.Count > 0)
-			FireEvents(from, current.Time);
+			Fire(from, current.Time);
 	}
 
-	void FireEvents(float from, float to)
+	void Fire(float from, float to)
 	{
 		var (startCountBefore, reachedEvents) = (startCount, dueEvents ?? []);
 		// A callback may update this animator again. Set the list of due events to null, so that the nested update creates its own list.
