@@ -9,7 +9,7 @@ namespace Engine;
 public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, ICanvasEffect
 {
 	/// <summary>The maximum time between the two clicks of a double click, in seconds. A double click selects the whole text.</summary>
-	const float DoubleClick = 0.35f;
+	const float DoubleClickTime = 0.35f;
 
 	readonly EditableLine editor = new();
 	int firstVisible, lastVisible, pressedFrame = -2;
@@ -105,7 +105,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 		if (!Interactable)
 			return;
 		var selectsAll = SelectsAllOnClick && !IsFocused
-			|| Clock.RealNow - lastPress.Time < DoubleClick && Vector2.Distance(e.Position, lastPress.At) < 4;
+			|| Clock.RealNow - lastPress.Time < DoubleClickTime && Vector2.Distance(e.Position, lastPress.At) < 4;
 		var position = CaretPositionAt(e.Position);
 		lastPress = (Clock.RealNow, e.Position);
 		pressedFrame = Clock.FrameCount;

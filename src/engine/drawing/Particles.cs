@@ -43,10 +43,10 @@ public sealed class Particles : SceneEffect
 	/// <summary>
 	/// The distance from the camera at which particles start to fade out, in metres. Closer particles could cover the whole screen.
 	/// </summary>
-	const float FullyVisible = 1.5f;
+	const float FadeStartDistance = 1.5f;
 
 	/// <summary>The distance from the camera at which particles have faded out completely, in metres.</summary>
-	const float TooClose = 0.7f;
+	const float MinVisibleDistance = 0.7f;
 
 	static SpriteSheet? sharedSheet;
 
@@ -250,9 +250,10 @@ public sealed class Particles : SceneEffect
 		{
 			var quad = Quad(particle, spriteSheet, right, up, view, matrix, particle.IsInWorldSpace ? 1 : scale);
 			var distance = Vector3.Dot((quad.LowerLeft + quad.UpperRight) / 2 - camera.Node.Position, view);
-			if (distance <= TooClose)
+			if (distance <= MinVisibleDistance)
 				continue;
-			var colour = quad.Colour.WithAlpha(quad.Colour.A * Math.Min(1, (distance - TooClose) / (FullyVisible - TooClose)));
+			var visibility = Math.Min(1, (distance - MinVisibleDistance) / (FadeStartDistance - MinVisibleDistance));
+			var colour = quad.Colour.WithAlpha(quad.Colour.A * visibility);
 			into.Add(quad with { Colour = colour, UpperColour = colour });
 		}
 	}
