@@ -42,18 +42,18 @@ sealed class Arguments(string[] args)
 	/// An error message for the first invalid argument, or null if all are valid. Misspelled arguments are errors, because the game might
 	/// otherwise start with the wrong save data.
 	/// </summary>
-	public string? Fault
+	public string? Error
 	{
 		get
 		{
 			for (var i = 0; i < args.Length; i++)
-				if (!switches.Contains(args[i]) && FaultOf(args[i], ++i < args.Length ? args[i] : null) is { } fault)
-					return fault;
+				if (!switches.Contains(args[i]) && FindError(args[i], ++i < args.Length ? args[i] : null) is { } error)
+					return error;
 			return null;
 		}
 	}
 
-	static string? FaultOf(string name, string? value) =>
+	static string? FindError(string name, string? value) =>
 		textOptions.Contains(name)
 			? string.IsNullOrEmpty(value) || value.StartsWith("--", StringComparison.Ordinal) ? $"{name} needs a value." : null
 		: !numberOptions.Contains(name) ? $"Unknown argument \"{name}\"."

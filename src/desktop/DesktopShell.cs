@@ -28,7 +28,7 @@ sealed class DesktopShell : Shell
 	}
 
 	/// <summary>Switches to full-screen mode if the player used it in the last session.</summary>
-	public void RestoreScreen()
+	public void RestoreFullScreen()
 	{
 		if (SavedSettings.GetInt(Archive.FullScreen) == 1)
 			FullScreen = true;

@@ -54,12 +54,12 @@ static unsafe partial class MouseWatch
 		if (!OperatingSystem.IsLinux() || glXGetCurrentDisplay() is not (not 0 and var display))
 			return false;
 		foreach (var type in (ReadOnlySpan<int>)[KeyPress, ButtonPress, ButtonRelease, MotionNotify])
-			originalHandlers[type] = XESetWireToEvent(display, type, &Read);
+			originalHandlers[type] = XESetWireToEvent(display, type, &HandleEvent);
 		return true;
 	}
 
 	[UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-	static int Read(nint display, XEvent* xEvent, byte* message)
+	static int HandleEvent(nint display, XEvent* xEvent, byte* message)
 	{
 		// Ignore the highest bit of the event type, which marks events sent by another program.
 		var type = *message & 0x7F;

@@ -13,9 +13,9 @@ if (arguments.AsksForHelp)
 	Console.Error.WriteLine(Arguments.Usage);
 	return 0;
 }
-if (arguments.Fault is { } fault)
+if (arguments.Error is { } error)
 {
-	Console.Error.WriteLine($"{fault}\n{Arguments.Names}");
+	Console.Error.WriteLine($"{error}\n{Arguments.Names}");
 	return 2;
 }
 
@@ -66,7 +66,7 @@ try
 		mayShrink: !arguments.Has("width") && !arguments.Has("height"));
 	using var loop = new Loop(window, new(data, serverAddress), arguments.Has("onlooker") ? new() : null);
 	startupTask.GetAwaiter().GetResult();
-	shell.RestoreScreen();
+	shell.RestoreFullScreen();
 	MemoryCleanup.Start();
 	AnimationPreloader.Start();
 	try

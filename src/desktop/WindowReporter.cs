@@ -19,7 +19,7 @@ sealed class WindowReporter
 		while (Console.ReadLine() is { } line)
 			requests.Enqueue(line);
 	})
-	{ IsBackground = true, Name = "onlooker" }.Start();
+	{ IsBackground = true, Name = "window reporter" }.Start();
 
 	/// <summary>
 	/// Reads the next request from another program, such as an automated test, for a report on the window's content. Returns the file name for
@@ -30,13 +30,13 @@ sealed class WindowReporter
 	public void Respond()
 	{
 		if (request != null)
-			Console.WriteLine(JsonSerializer.Serialize(
-				new WindowReport(Screen.Width, Screen.Height, ViewManager.Instance.CurrentViewID, Widgets(), Finger(), Round())));
+			Console.WriteLine(JsonSerializer.Serialize(new WindowReport(Screen.Width, Screen.Height, ViewManager.Instance.CurrentViewID,
+				DescribeWidgets(), DescribeTutorialTarget(), DescribeRound())));
 	}
 
-	static WindowReport.Widget[] Widgets() => [.. ClickTargets.Visible().Where(n => n.Rect != null).Select(Describe)];
+	static WindowReport.Widget[] DescribeWidgets() => [.. ClickTargets.Visible().Where(n => n.Rect != null).Select(Describe)];
 
-	static WindowReport.Widget? Finger() =>
+	static WindowReport.Widget? DescribeTutorialTarget() =>
 		ViewManager.Instance.TryGetWindow<FingerGuide>() is { BlocksClicks: true } finger ? Describe(finger.Target) : null;
 
 	static WindowReport.Widget Describe(Node node)
@@ -46,7 +46,7 @@ sealed class WindowReporter
 			node.Get<IPointerClick>() != null && ClickTargets.CanClick(node), node.Get<Text>()?.Shown);
 	}
 
-	static WindowReport.Play? Round()
+	static WindowReport.Play? DescribeRound()
 	{
 		if (ViewManager.Instance.CurrentViewID != ViewID.GameView7 || FrameManager.Instance.Replaying
 			|| Player.GetMyPlayer() is not { } me || Ball.GetBall() is not { } ball || CameraManager.Instance?.ShootCamera is not { } camera)

@@ -73,7 +73,7 @@ static class CanvasFrames
 		return Stopwatch.GetElapsedTime(start).TotalMilliseconds / FramesInTurn;
 	}
 
-	static (Texture2D Picture, Rectangle From, Rectangle To)[] ToRaylibQuads(IReadOnlyList<UIQuad> quads)
+	static (Texture2D Texture, Rectangle From, Rectangle To)[] ToRaylibQuads(IReadOnlyList<UIQuad> quads)
 	{
 		var textures = quads.Select(q => q.Texture).Distinct().ToDictionary(t => t, Upload);
 		return [.. quads.Select(q => (textures[q.Texture],
@@ -99,7 +99,7 @@ static class CanvasFrames
 		}
 	}
 
-	static void RaylibFrame((Texture2D Picture, Rectangle From, Rectangle To)[] quads)
+	static void RaylibFrame((Texture2D Texture, Rectangle From, Rectangle To)[] quads)
 	{
 		BeginDrawing();
 		ClearBackground(Color.Black);

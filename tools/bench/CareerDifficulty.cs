@@ -29,13 +29,13 @@ static partial class CareerDifficulty
 	private static partial Regex LevelPattern();
 
 	/// <returns>The exit code of the program</returns>
-	public static int Run(string[] which)
+	public static int Run(string[] arguments)
 	{
 		var tries = DefaultTries;
 		List<TableRow> table = [.. Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "PVE.csv")).Rows.Select(static r =>
 			new TableRow(int.Parse(r["Base_Num"]), int.Parse(r["Sub_Num"]), r["Desc"], $"{r["Mode"]} {r["Type"]}"))];
 		List<TableRow> rows = [];
-		foreach (var argument in which)
+		foreach (var argument in arguments)
 			if (argument.StartsWith("tries=", StringComparison.Ordinal)
 				&& int.TryParse(argument["tries=".Length..], CultureInfo.InvariantCulture, out var count) && count > 0)
 				tries = count;
@@ -51,7 +51,7 @@ static partial class CareerDifficulty
 				Console.Error.WriteLine(Usage);
 				return 2;
 			}
-		if (!which.Any(static argument => !argument.StartsWith("tries=", StringComparison.Ordinal)))
+		if (!arguments.Any(static argument => !argument.StartsWith("tries=", StringComparison.Ordinal)))
 			rows = table;
 
 		Console.WriteLine($"{"",-38}{string.Concat(PlayStyle.All.Select(static s => $"{s.Name,11}"))}"

@@ -69,7 +69,7 @@ sealed class CareerPlayer(GameUnderTest game)
 
 	const float CentimetresPerMetre = Constants.COORDINATE_SCALE, SafeDistance = 0.35f;
 
-	readonly Dictionary<Node, (Vector3 At, double When, Vector3 Speed)> observed = [];
+	readonly Dictionary<Node, (Vector3 Position, double Time, Vector3 Speed)> observed = [];
 
 	/// <summary>The targets of the last shots. Keepers remember them, so the player avoids them.</summary>
 	readonly Queue<Vector3> lastTargets = [];
@@ -78,8 +78,8 @@ sealed class CareerPlayer(GameUnderTest game)
 	double readySince;
 	Ball? handledBall;
 	bool swipesLeft, swiped;
-	int goals;
-	double? diveAt;
+	int lastPoints;
+	double? diveTime;
 	Vector3 diveTarget;
 
 	static PVEServer Career => PVEServer.Instance;
@@ -92,7 +92,7 @@ sealed class CareerPlayer(GameUnderTest game)
 	public void StartTry(PlayStyle style, Random random)
 	{
 		(this.style, this.random) = (style, random);
-		(readySince, handledBall, diveAt, WaitingSeconds, goals) = (0, null, null, 0, 0);
+		(readySince, handledBall, diveTime, WaitingSeconds, lastPoints) = (0, null, null, 0, 0);
 		observed.Clear();
 	}
 
@@ -127,8 +127,8 @@ sealed class CareerPlayer(GameUnderTest game)
 		foreach (var node in World.All<PveObstacle>().Where(static o => !o.Gone && o.Moves).Select(static o => o.Node)
 			.Concat(World.All<PveBazi>().Where(static b => !b.Gone).Select(static b => b.Node)))
 		{
-			var speed = observed.TryGetValue(node, out var last) && game.Now > last.When
-				? (node.Position - last.At) / (float)(game.Now - last.When)
+			var speed = observed.TryGetValue(node, out var last) && game.Now > last.Time
+				? (node.Position - last.Position) / (float)(game.Now - last.Time)
 				: Vector3.Zero;
 			observed[node] = (node.Position, game.Now, speed);
 		}
@@ -147,23 +147,23 @@ sealed class CareerPlayer(GameUnderTest game)
 			SwipeAtCorner(pattern);
 			return;
 		}
-		var (aim, type, free) = ChooseShot();
-		if (!free && game.Now < readySince + ReactionTime + style.MaxWait)
+		var (aim, type, isPathClear) = ChooseShot();
+		if (!isPathClear && game.Now < readySince + ReactionTime + style.MaxWait)
 			return;
 
 		readySince = 0;
 		aim += new Vector3(0, style.AimError * NextNormal(), style.AimError * NextNormal());
 		aim.Z = Math.Max(aim.Z, Ball.BallRadius);
 		Vector2 from = MatchUnderTest.OnScreen(Ball.GetBall()!.GetPosition()), to = MatchUnderTest.OnScreen(aim);
-		var pace = Math.Max(type.SwipeSpeed * (1 + style.SpeedError * NextNormal()), MinSwipeSpeed) * 1000;
+		var swipeSpeed = Math.Max(type.SwipeSpeed * (1 + style.SpeedError * NextNormal()), MinSwipeSpeed) * 1000;
 		if (Basket is { } basket)
 		{
 			var aboveBasket = CoordinateSysExt.ToMyVector3(basket.Center + new Vector3(0, LobHeight, 0));
 			var top = Vector2.Lerp(from, to, 0.5f) with { Y = MatchUnderTest.OnScreen(aboveBasket).Y };
-			game.Swipe((Vector2.Distance(from, top) + Vector2.Distance(top, to)) / pace, from, top, to);
+			game.Swipe((Vector2.Distance(from, top) + Vector2.Distance(top, to)) / swipeSpeed, from, top, to);
 		}
 		else
-			game.Swipe(Vector2.Distance(from, to) / pace, from, to);
+			game.Swipe(Vector2.Distance(from, to) / swipeSpeed, from, to);
 	}
 
 	/// <summary>How far above the basket a lob must rise, in metres.</summary>
@@ -175,21 +175,23 @@ sealed class CareerPlayer(GameUnderTest game)
 	/// <summary>Shoots at the corner of a normal goal, even if the task has another target.</summary>
 	void SwipeAtCorner(SwipePattern pattern)
 	{
-		const float Aside = 300, Height = 190, Easily = 0.33f;
-		ObserveResult(Career.Points > goals);
-		goals = Career.Points;
+		const float CornerDistance = 300, CornerHeight = 190, RelaxedSwipeTime = 0.33f;
+		ObserveResult(Career.Points > lastPoints);
+		lastPoints = Career.Points;
 		(readySince, swiped) = (0, true);
-		var aim = new Vector3(Goal.GetGoal()!.GetPlaneX(), (swipesLeft ? Aside : -Aside) + style.AimError * NextNormal(),
-			Height + style.AimError * NextNormal());
+		var aim = new Vector3(Goal.GetGoal()!.GetPlaneX(), (swipesLeft ? CornerDistance : -CornerDistance) + style.AimError * NextNormal(),
+			CornerHeight + style.AimError * NextNormal());
 		Vector2 from = MatchUnderTest.OnScreen(Ball.GetBall()!.GetPosition()), to = MatchUnderTest.OnScreen(aim);
-		game.Swipe(pattern == SwipePattern.AlwaysRight ? Vector2.Distance(from, to) / (hard.SwipeSpeed * 1000) : Easily, from, to);
+		var swipeTime = pattern == SwipePattern.AlwaysRight ? Vector2.Distance(from, to) / (hard.SwipeSpeed * 1000) : RelaxedSwipeTime;
+		game.Swipe(swipeTime, from, to);
 	}
 
 	/// <summary>Returns the best of the considered shots, and whether the player expects it to pass all obstacles.</summary>
-	(Vector3 Aim, ShotType Type, bool Free) ChooseShot()
+	(Vector3 Aim, ShotType Type, bool IsPathClear) ChooseShot()
 	{
 		// Ghost balls fly through all obstacles.
-		List<PveObstacle> blocks = Ball.GetBall() is { IsKinematic: true } ? [] : [.. World.All<PveObstacle>().Where(static o => !o.Gone)];
+		List<PveObstacle> obstacles =
+			Ball.GetBall() is { IsKinematic: true } ? [] : [.. World.All<PveObstacle>().Where(static o => !o.Gone)];
 		var (best, bestType, bestScore) = (Vector3.Zero, hard, float.MinValue);
 		for (var i = 0; i < style.ConsideredTargets; i++)
 		{
@@ -201,7 +203,7 @@ sealed class CareerPlayer(GameUnderTest game)
 			};
 			foreach (var type in (ReadOnlySpan<ShotType>)[hard, soft])
 			{
-				var gap = blocks.Count == 0 ? SafeDistance : blocks.Min(b => GetClearance(b, target, type.FlightTime));
+				var gap = obstacles.Count == 0 ? SafeDistance : obstacles.Min(b => GetClearance(b, target, type.FlightTime));
 				var score = Math.Min(gap, SafeDistance) - (type == soft ? SoftShotPenalty : 0) + (gap > 0 ? 0 : -1)
 					+ (Career.NeedRobot() ? RateDistanceToKeeper(target) : 0);
 				if (score > bestScore)
@@ -222,12 +224,12 @@ sealed class CareerPlayer(GameUnderTest game)
 
 	Vector3 GetRandomPointInGoal()
 	{
-		const float Inside = 0.4f, AboveGrass = 0.2f;
+		const float FrameMargin = 0.4f, AboveGrass = 0.2f;
 		var goal = Goal.GetGoal()!;
 		var (box, mouth) = (goal.GetCollideBox(), goal.GoalBounds);
 		if (mouth.Size.X < 2)
 			return mouth.Center;
-		Vector3 low = -box.Extends + new Vector3(Inside, AboveGrass, 0), high = box.Extends - new Vector3(Inside, Inside, 0);
+		Vector3 low = -box.Extends + new Vector3(FrameMargin, AboveGrass, 0), high = box.Extends - new Vector3(FrameMargin, FrameMargin, 0);
 		return box.Center + Vector3.Transform(new(low.X + (high.X - low.X) * random.NextSingle(),
 			low.Y + (high.Y - low.Y) * random.NextSingle(), low.Z), box.Rotation);
 	}
@@ -280,11 +282,11 @@ sealed class CareerPlayer(GameUnderTest game)
 
 	void Keep()
 	{
-		if (diveAt is { } moment)
+		if (diveTime is { } moment)
 		{
 			if (game.Now < moment)
 				return;
-			diveAt = null;
+			diveTime = null;
 			var at = MatchUnderTest.OnScreen(diveTarget);
 			Pointer.Push(new(at, true, game.Now));
 			game.Frame();
@@ -303,8 +305,8 @@ sealed class CareerPlayer(GameUnderTest game)
 		var arrival = ball.GetFuturePosition(flightTime);
 		diveTarget = new(from.X, arrival.Y + style.DiveError * NextNormal(), Math.Max(0, arrival.Z + style.DiveError * NextNormal()));
 		Zt4Proto.SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
-		keeper.GetDiveParams(from + (diveTarget - from) * Player.GetKeeperConfig<float>("Att_LeapingScale"), dive, out var time);
-		diveAt = game.Now + (flightTime - time - DiveLead - ClickDuration + style.TimingError * NextNormal()) / 1000;
+		keeper.GetDiveParams(from + (diveTarget - from) * Player.GetKeeperConfig<float>("Att_LeapingScale"), dive, out var diveDuration);
+		diveTime = game.Now + (flightTime - diveDuration - DiveLead - ClickDuration + style.TimingError * NextNormal()) / 1000;
 	}
 
 	float NextNormal() => MathF.Sqrt(-2 * MathF.Log(1 - random.NextSingle())) * MathF.Cos(2 * MathF.PI * random.NextSingle());

@@ -18,18 +18,18 @@ static class LogicFrames
 		game.PlayWholeMatch();
 		Thread.Sleep(1000);
 		var before = GC.GetTotalMemory(forceFullCollection: true);
-		var (frameTimeInRound, pace) = Play(game);
+		var (frameTimeInRound, simulationSpeed) = Play(game);
 		var grown = GC.GetTotalMemory(forceFullCollection: true) - before;
 
 		return
 		[
 			Row.AtMost("logic frame during a round", frameTimeInRound, 0.1, "0.000 ms", "mean, with input, updates and coroutines"),
-			Row.AtLeast("simulation speed of a match", pace, 300, "0 x", $"{Matches} matches with all screens"),
+			Row.AtLeast("simulation speed of a match", simulationSpeed, 300, "0 x", $"{Matches} matches with all screens"),
 			new("memory growth per match", $"{grown / Matches >> 10} KB", Note: "includes server data and the looks of new opponents"),
 		];
 	}
 
-	static (double InRound, double Pace) Play(GameUnderTest game)
+	static (double FrameTimeInRound, double SimulationSpeed) Play(GameUnderTest game)
 	{
 		var frames = Enumerable.Range(0, Matches).SelectMany(_ => game.Measure(game.PlayWholeMatch)).ToList();
 		return (frames.Where(f => f.Phase != RoundPhase.None).Average(f => f.Milliseconds),

@@ -39,7 +39,7 @@ sealed class MinimalRenderer
 			.Select(t => Bake(t, t.Kind == SceneryKind.Lines ? painter.Shaders.Lines : painter.Shaders.Scenery)).ToArray();
 		(withoutNets, nets) = ([.. scenery.Where(static c => (c.Kind & SceneryRenderer.Nets) == 0)],
 			[.. scenery.Where(static c => (c.Kind & SceneryRenderer.Nets) != 0)]);
-		figures = [.. queue.Figures.Select(t => Bake(t, painter.Shaders.Figure(t.Part.Material == "head", special: false)))];
+		figures = [.. queue.Figures.Select(t => Bake(t, painter.Shaders.Figure(t.Part.Material == "head", hasEffect: false)))];
 		quads = [.. Canvas.Main!.Paint()];
 		blurSource = camera.BlursStadium ? new Surface(Surface.Format.Texture).Resize(Screen.Width / 2, Screen.Height / 2) : null;
 	}
@@ -84,8 +84,8 @@ sealed class MinimalRenderer
 		queue.Stadium!.Crowd!.Draw(painter, eye, queue.Light, multisampled: false);
 		Draw(withoutNets.AsSpan(stands..));
 		MeshPainter.SetState(Blending.Replace, bothSides: true);
-		painter.Set(painter.Shaders.Plain, "uvRect", MeshPainter.WholeImage);
-		painter.Draw(Stadium.SkyMesh, painter.Shaders.Plain, Matrix4x4.Identity, Colour.White,
+		painter.Set(painter.Shaders.Unlit, "uvRect", MeshPainter.WholeImage);
+		painter.Draw(Stadium.SkyMesh, painter.Shaders.Unlit, Matrix4x4.Identity, Colour.White,
 			painter.Gpu.GetTexture(queue.Stadium.SkyTexture!));
 		if (blurSource != null)
 		{

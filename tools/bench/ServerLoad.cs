@@ -48,7 +48,7 @@ static class ServerLoad
 	/// <summary>Measures how the server copes if all players reconnect after a restart.</summary>
 	static Row[] Reconnect(string data, string content)
 	{
-		const int Count = 3000, Within = 5;
+		const int Count = 3000, Seconds = 5;
 		string[] deviceTokens;
 		using (ServerProgram server = new(data, content))
 		{
@@ -57,10 +57,10 @@ static class ServerLoad
 			deviceTokens = [.. clients.DeviceTokens];
 		}
 		using ServerProgram next = new(data, content);
-		var (disconnected, wait) = new SimulatedClients(next.GamePort).Reconnect(deviceTokens, Within);
+		var (disconnected, wait) = new SimulatedClients(next.GamePort).Reconnect(deviceTokens, Seconds);
 		return
 		[
-			Row.AtMost($"lost connections when {Count} reconnect in {Within} s", disconnected, 0, "0"),
+			Row.AtMost($"lost connections when {Count} reconnect in {Seconds} s", disconnected, 0, "0"),
 			Row.AtMost("    longest response time for connected players", wait, 200, "0 ms"),
 		];
 	}

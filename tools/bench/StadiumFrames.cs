@@ -46,9 +46,10 @@ static class StadiumFrames
 		var similarity = GetSimilarity(CapturePixels(window.Renderer.Draw), CapturePixels(minimal.Draw));
 		var turns = Enumerable.Range(0, Turns).Select(_ => (Own: Time(GameFrame), Bare: Time(MinimalFrame))).ToList();
 		game.FrameTime = frameTime;
-		return Row.AtMost($"{what}, relative to a minimal renderer", turns.Median(t => t.Own.Clock / t.Bare.Clock), 1.3, "0.00 x",
-			$"{turns.Median(t => t.Own.Clock):0.0} ms against {turns.Median(t => t.Bare.Clock):0.0} ms; "
-			+ $"processor time {turns.Median(t => t.Own.Work / t.Bare.Work):0.00} x; "
+		return Row.AtMost($"{what}, relative to a minimal renderer",
+			turns.Median(t => t.Own.Milliseconds / t.Bare.Milliseconds), 1.3, "0.00 x",
+			$"{turns.Median(t => t.Own.Milliseconds):0.0} ms against {turns.Median(t => t.Bare.Milliseconds):0.0} ms; "
+			+ $"processor time {turns.Median(t => t.Own.CpuMilliseconds / t.Bare.CpuMilliseconds):0.00} x; "
 			+ $"{minimal.Triangles} triangles without the crowd, {similarity:0%} of the pixels are similar");
 
 		void Sway() => camera.Node.Parent!.LocalPosition += moving ? sway = -sway : default;
@@ -69,13 +70,13 @@ static class StadiumFrames
 	}
 
 	/// <summary>Returns the duration of a frame and the processor time of all threads, in milliseconds.</summary>
-	static (double Clock, double Work) Time(Action frame)
+	static (double Milliseconds, double CpuMilliseconds) Time(Action frame)
 	{
-		var (start, work) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
+		var (start, cpuTime) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
 		for (var i = 0; i < FramesInTurn; i++)
 			frame();
 		return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / FramesInTurn,
-			(Environment.CpuUsage.TotalTime - work).TotalMilliseconds / FramesInTurn);
+			(Environment.CpuUsage.TotalTime - cpuTime).TotalMilliseconds / FramesInTurn);
 	}
 
 	static unsafe byte[] CapturePixels(Action draw)

@@ -37,10 +37,10 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer sc
 	/// The image of the stadium at high graphics quality, with antialiasing. It's a copy of the multisampled buffer, so it needs no depth
 	/// buffer of its own.
 	/// </summary>
-	readonly Surface antialiased = new(Surface.Format.ColourOnly);
+	readonly Surface antialiasedImage = new(Surface.Format.ColourOnly);
 
 	/// <summary>The image of the stadium at low graphics quality, without antialiasing.</summary>
-	readonly Surface plain = new(Surface.Format.Texture);
+	readonly Surface aliasedImage = new(Surface.Format.Texture);
 
 	/// <summary>
 	/// The multisampled buffer for antialiasing the stadium on a graphics card. Software rendering uses a buffer that is shared with other
@@ -54,7 +54,7 @@ sealed class Backdrop(MeshPainter painter, RenderQueue queue, SceneryRenderer sc
 	PixelRect crowdArea;
 	bool isCached;
 
-	Surface StadiumImage => IsBlurred ? lowResolution : view.IsHighQuality ? antialiased : plain;
+	Surface StadiumImage => IsBlurred ? lowResolution : view.IsHighQuality ? antialiasedImage : aliasedImage;
 
 	Surface Buffer => painter.Gpu.IsHardware ? ownBuffer : sharedBuffer;
 

@@ -106,14 +106,14 @@ sealed class CanvasRenderer(Gpu gpu)
 		Rlgl.SetTexture(texture.Id);
 		Rlgl.Begin(DrawMode.Quads);
 		Rlgl.Color4f(quad.Colour.R * a, quad.Colour.G * a, quad.Colour.B * a, a);
-		Corner(quad.B, quad.UvMin.X, top);
-		Corner(quad.A, quad.UvMin.X, bottom);
-		Corner(quad.D, quad.UvMax.X, bottom);
-		Corner(quad.C, quad.UvMax.X, top);
+		AddVertex(quad.B, quad.UvMin.X, top);
+		AddVertex(quad.A, quad.UvMin.X, bottom);
+		AddVertex(quad.D, quad.UvMax.X, bottom);
+		AddVertex(quad.C, quad.UvMax.X, top);
 		Rlgl.End();
 		Rlgl.SetTexture(0);
 
-		void Corner(Vector2 position, float u, float v)
+		void AddVertex(Vector2 position, float u, float v)
 		{
 			Rlgl.TexCoord2f(u, v);
 			Rlgl.Vertex2f(position.X, height - position.Y);

@@ -18,17 +18,17 @@ static class EffectRenderer
 			isAdditive = quad.IsAdditive;
 			Rlgl.SetTexture(gpu.GetTexture(quad.Texture ?? gpu.White).Id);
 			Rlgl.Begin(DrawMode.Quads);
-			Corner(quad.LowerLeft, quad.Uv.X, quad.Uv.W, quad.Colour);
-			Corner(quad.LowerRight, quad.Uv.Z, quad.Uv.W, quad.Colour);
-			Corner(quad.UpperRight, quad.Uv.Z, quad.Uv.Y, quad.UpperColour);
-			Corner(quad.UpperLeft, quad.Uv.X, quad.Uv.Y, quad.UpperColour);
+			AddVertex(quad.LowerLeft, quad.Uv.X, quad.Uv.W, quad.Colour);
+			AddVertex(quad.LowerRight, quad.Uv.Z, quad.Uv.W, quad.Colour);
+			AddVertex(quad.UpperRight, quad.Uv.Z, quad.Uv.Y, quad.UpperColour);
+			AddVertex(quad.UpperLeft, quad.Uv.X, quad.Uv.Y, quad.UpperColour);
 			Rlgl.End();
 		}
 		Rlgl.SetTexture(0);
 		Rlgl.DrawRenderBatchActive();
 	}
 
-	static void Corner(Vector3 position, float u, float v, Colour colour)
+	static void AddVertex(Vector3 position, float u, float v, Colour colour)
 	{
 		Rlgl.Color4f(colour.R, colour.G, colour.B, colour.A);
 		Rlgl.TexCoord2f(u, v);

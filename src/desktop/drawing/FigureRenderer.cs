@@ -26,16 +26,16 @@ sealed class FigureRenderer(MeshPainter painter, RenderQueue queue)
 	void Draw(in DrawItem item, Blending blending)
 	{
 		var (renderer, gpu) = (item.Renderer, painter.Gpu);
-		bool face = item.Part.Material == "head" && !item.IsGlow,
-			special = renderer.Colours.Count > 0 || renderer.Floats.Count > 0 || renderer.Glow > 0;
-		var shader = painter.Shaders.Figure(face, special);
-		if (special)
+		bool isFace = item.Part.Material == "head" && !item.IsGlow,
+			hasEffect = renderer.Colours.Count > 0 || renderer.Floats.Count > 0 || renderer.Glow > 0;
+		var shader = painter.Shaders.Figure(isFace, hasEffect);
+		if (hasEffect)
 			SetEffectValues(shader, renderer);
 		queue.UploadPose(item, gpu);
 		MeshPainter.SetState(blending, depthMask: !item.IsGlow);
 		var skin = gpu.GetTexture(renderer.Texture ?? gpu.White);
 		painter.Draw(item.Part, shader, item.WorldMatrix, item.Colour,
-			face ? [skin, Layer("eye"), Layer("mouth"), Layer("paint")] : [skin]);
+			isFace ? [skin, Layer("eye"), Layer("mouth"), Layer("paint")] : [skin]);
 
 		Texture2D Layer(string name) => gpu.GetTexture(renderer.Textures.GetValueOrDefault(name, gpu.Clear));
 	}

@@ -24,12 +24,12 @@ sealed class FrameRenderer
 	readonly SceneRenderer scene;
 	readonly CanvasRenderer canvas;
 	readonly CanvasCache canvasCache;
-	readonly Blur blur, textureBlur;
+	readonly Blur sceneBlur, textureBlur;
 	readonly WarmUp warmUp = new();
 	readonly List<Camera> cameras = [];
 	bool drewTextures;
 
-	readonly Surface window = new(Surface.Format.Window);
+	readonly Surface windowSurface = new(Surface.Format.Window);
 
 	readonly Surface multisampledSurface = new(Surface.Format.Multisampled);
 
@@ -44,7 +44,7 @@ sealed class FrameRenderer
 	public FrameRenderer()
 	{
 		painter = new(Gpu);
-		(scene, canvas, blur, textureBlur) = (new(painter, queue, multisampledSurface), new(Gpu), new(painter), new(painter));
+		(scene, canvas, sceneBlur, textureBlur) = (new(painter, queue, multisampledSurface), new(Gpu), new(painter), new(painter));
 		canvasCache = new(canvas);
 		Gl.ReleaseCompiler();
 	}
@@ -131,7 +131,7 @@ sealed class FrameRenderer
 	/// <summary>Draws what the window's cameras see. The first camera fills the window, and the others are drawn on top.</summary>
 	void DrawScenes(int windowWidth, int windowHeight)
 	{
-		window.Resize(windowWidth, windowHeight);
+		windowSurface.Resize(windowWidth, windowHeight);
 		if (cameras.Count == 0)
 		{
 			ClearBackground(Color.Black);
@@ -140,12 +140,12 @@ sealed class FrameRenderer
 
 		var scale = cameras[0].Blur > 0 ? 1 : Screen.RenderScale;
 		var antialias = Gpu.IsHardware && Screen.HighQuality;
-		var surface = !antialias && scale == 1 ? window : (antialias ? multisampledSurface : sceneImage);
-		int width = (int)(window.FullArea.Width * scale), height = (int)(window.FullArea.Height * scale);
+		var surface = !antialias && scale == 1 ? windowSurface : (antialias ? multisampledSurface : sceneImage);
+		int width = (int)(windowSurface.FullArea.Width * scale), height = (int)(windowSurface.FullArea.Height * scale);
 		if (cameras[0].Blur > 0)
 		{
 			var blurredHeight = cameras[0].Blur < 0.5f ? WeakBlurImageHeight : StrongBlurImageHeight;
-			DrawImage(cameras[0], blurredImage.Resize(blurredHeight * width / height, blurredHeight), blur, Gpu.IsHardware);
+			DrawImage(cameras[0], blurredImage.Resize(blurredHeight * width / height, blurredHeight), sceneBlur, Gpu.IsHardware);
 			surface.Resize(width, height).Begin();
 			painter.Blit(blurredImage);
 		}
@@ -156,9 +156,9 @@ sealed class FrameRenderer
 
 		if (surface == multisampledSurface)
 			multisampledSurface.CopyTo(sceneImage.ResizeLike(multisampledSurface), multisampledSurface.FullArea);
-		if (surface != window)
+		if (surface != windowSurface)
 		{
-			window.Begin();
+			windowSurface.Begin();
 			painter.Blit(sceneImage);
 		}
 		MeshPainter.Reset();

@@ -73,7 +73,7 @@ sealed class RenderQueue
 				gpu.Preload(layer);
 		}
 		gpu.Preload(Stadium?.SkyTexture);
-		gpu.Preload(Stadium?.Effects);
+		gpu.Preload(Stadium?.ParticleTexture);
 		Stadium?.Crowd?.PreloadTextures(gpu);
 	}
 

@@ -21,7 +21,7 @@ sealed class SceneRenderer
 	readonly Surface sharedBuffer;
 
 	/// <summary>A copy of the antialiased players and objects, which is then drawn on the scene.</summary>
-	readonly Surface antialiased = new(Surface.Format.ColourOnly);
+	readonly Surface antialiasedFigures = new(Surface.Format.ColourOnly);
 
 	readonly FigureRects figureRects = new();
 	List<SceneQuad> effects = [];
@@ -114,14 +114,14 @@ sealed class SceneRenderer
 				DrawOnBackdrop(eye, areas[i], withFigures: true);
 				usedArea = usedArea.Union(areas[i].MoveTo(placements[i].At));
 			}
-			sharedBuffer.CopyTo(antialiased.Resize(sharedBuffer.Texture.Width, sharedBuffer.Texture.Height), usedArea);
-			Raylib.SetTextureFilter(antialiased.Texture, TextureFilter.Point);
+			sharedBuffer.CopyTo(antialiasedFigures.Resize(sharedBuffer.Texture.Width, sharedBuffer.Texture.Height), usedArea);
+			Raylib.SetTextureFilter(antialiasedFigures.Texture, TextureFilter.Point);
 			surface.Begin();
 			if (first == 0)
 				DrawOnBackdrop(eye, eye.FullArea, withFigures: false);
 			for (var part = first; part < i; part++)
-				painter.Blit(antialiased, painter.Shaders.Blit, areas[part].MoveTo(placements[part].At).RelativeTo(antialiased.FullArea),
-					areas[part].RelativeTo(eye.FullArea));
+				painter.Blit(antialiasedFigures, painter.Shaders.Blit,
+					areas[part].MoveTo(placements[part].At).RelativeTo(antialiasedFigures.FullArea), areas[part].RelativeTo(eye.FullArea));
 		}
 	}
 

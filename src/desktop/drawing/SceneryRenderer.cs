@@ -32,8 +32,8 @@ sealed class SceneryRenderer(MeshPainter painter, RenderQueue queue)
 		if (stadium == null)
 			return;
 		MeshPainter.SetState(Blending.Replace, bothSides: true);
-		painter.Set(painter.Shaders.Plain, "uvRect", MeshPainter.WholeImage);
-		painter.Draw(Stadium.SkyMesh, painter.Shaders.Plain, Matrix4x4.Identity, Colour.White,
+		painter.Set(painter.Shaders.Unlit, "uvRect", MeshPainter.WholeImage);
+		painter.Draw(Stadium.SkyMesh, painter.Shaders.Unlit, Matrix4x4.Identity, Colour.White,
 			painter.Gpu.GetTexture(stadium.SkyTexture ?? painter.Gpu.White));
 		DrawLamps(stadium, eye);
 	}
@@ -44,16 +44,16 @@ sealed class SceneryRenderer(MeshPainter painter, RenderQueue queue)
 	/// Writes the depth of the goal and the stands, because the cached image of the stadium contains only colours. Otherwise, objects behind
 	/// the goal would be drawn in front of it.
 	/// </summary>
-	/// <param name="ground">Whether to include the depth of the grass</param>
-	public void DrawDepth(in CameraView eye, PixelRect area, bool ground)
+	/// <param name="includesGround">Whether to include the depth of the grass</param>
+	public void DrawDepth(in CameraView eye, PixelRect area, bool includesGround)
 	{
 		MeshPainter.SetState(Blending.DepthOnly);
 		foreach (var item in queue.Scenery)
 		{
-			var writesDepth = item.Kind == SceneryKind.Frame || item.Kind == SceneryKind.Ground && ground
+			var writesDepth = item.Kind == SceneryKind.Frame || item.Kind == SceneryKind.Ground && includesGround
 				|| item.Kind == SceneryKind.Solid && HidesAnyFigure(item.Bounds, eye.Position);
 			if (writesDepth && eye.AreaOf(item.Bounds).Overlaps(area))
-				painter.Draw(item.Part, painter.Shaders.Plain, item.WorldMatrix, Colour.White, painter.Gpu.GetTexture(painter.Gpu.White));
+				painter.Draw(item.Part, painter.Shaders.Unlit, item.WorldMatrix, Colour.White, painter.Gpu.GetTexture(painter.Gpu.White));
 		}
 	}
 
@@ -97,7 +97,7 @@ sealed class SceneryRenderer(MeshPainter painter, RenderQueue queue)
 		if (stadium is not { Light.LampBrightness: > 0, Flare: { } flare, Beam: { } beam })
 			return;
 		MeshPainter.SetState(Blending.Add, depthMask: false, bothSides: true);
-		painter.Set(painter.Shaders.Plain, "uvRect", new Vector4(0, 1, 1, 0));
+		painter.Set(painter.Shaders.Unlit, "uvRect", new Vector4(0, 1, 1, 0));
 		foreach (var lampPosition in stadium.Lamps)
 		{
 			var size = 2.4f + 0.05f * Vector3.Distance(lampPosition, eye.Position);
@@ -115,7 +115,7 @@ sealed class SceneryRenderer(MeshPainter painter, RenderQueue queue)
 	{
 		var worldMatrix = Matrix4x4.CreateScale(size.X, size.Y, 1) * Matrix4x4.CreateTranslation(-size.X / 2, bottom, 0)
 			* Matrix4x4.CreateBillboard(lampPosition, viewer, Vector3.UnitY, Vector3.UnitZ);
-		painter.Draw(MeshPainter.Square, painter.Shaders.Plain, worldMatrix, Colour.White.WithAlpha(queue.Light.LampBrightness),
+		painter.Draw(MeshPainter.Square, painter.Shaders.Unlit, worldMatrix, Colour.White.WithAlpha(queue.Light.LampBrightness),
 			painter.Gpu.GetTexture(texture));
 	}
 }

@@ -10,7 +10,7 @@ namespace Desktop;
 sealed class Shaders
 {
 	public readonly Shader Scenery = Load("world.vs", "world.fs"), Lines = Load("world.vs", "world.fs", "LINES"),
-		Plain = Load("plain.vs", "plain.fs"), Shadow = Load("shadow.vs", "shadow.fs"), Blit = Load("blit.vs", "copy.fs"),
+		Unlit = Load("plain.vs", "plain.fs"), Shadow = Load("shadow.vs", "shadow.fs"), Blit = Load("blit.vs", "copy.fs"),
 		Soften = Load("blit.vs", "soften.fs"), Blur = Load("blit.vs", "blur.fs"), WideBlur = Load("blit.vs", "blur.fs", "WIDE"),
 		Crowd = Load("crowd.vs", "crowd.fs"), SmoothCrowd = Load("crowd.vs", "crowd.fs", "SMOOTH");
 
@@ -22,7 +22,7 @@ sealed class Shaders
 	/// <summary>The shaders that use the stadium's lighting.</summary>
 	public Shader[] Lit { get; }
 
-	public Shader Figure(bool face, bool special) => figures[(face ? 1 : 0) + (special ? 2 : 0)];
+	public Shader Figure(bool isFace, bool hasEffect) => figures[(isFace ? 1 : 0) + (hasEffect ? 2 : 0)];
 
 	static unsafe Shader Load(string vertexFile, string fragmentFile, params string[] defines)
 	{

@@ -22,7 +22,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 	/// <summary>The height at which shadows are drawn, slightly above the grass, in metres.</summary>
 	const float Height = 0.02f;
 
-	readonly Surface sharp = new(Surface.Format.ColourOnly), blurred = new(Surface.Format.ColourOnly);
+	readonly Surface sharpShadows = new(Surface.Format.ColourOnly), softShadows = new(Surface.Format.ColourOnly);
 
 	/// <summary>A simple body mesh that is used for the shadows of all players.</summary>
 	readonly MeshPart? bodyMesh = Assets.Load<GlbFile>("CharacterCustomization/Player/Models/mesh_shadow")?.Meshes[0].Parts[0];
@@ -37,7 +37,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 	/// <summary>The area of the shadow texture that is already in use. The next row of shadows starts above this area.</summary>
 	PixelRect usedArea;
 
-	Vector4 strength;
+	Vector4 strengths;
 
 	/// <summary>
 	/// Renders the shadow texture for a camera. This changes the drawing target, so the caller must select its own surface again.
@@ -49,20 +49,20 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 		if (queue.Stadium == null || !eye.SeesStadium || eye.Camera.Blur > 0 || queue.ShadowCasters.Count == 0)
 			return;
 
-		strength = queue.Light.Shadow * (Engine.Screen.HighQuality ? Vector4.One : new(1, 0, 0, 1));
-		sharp.Resize(Size, Size).Begin();
+		strengths = queue.Light.Shadow * (Engine.Screen.HighQuality ? Vector4.One : new(1, 0, 0, 1));
+		sharpShadows.Resize(Size, Size).Begin();
 		Surface.Clear(Color.Blank);
 		// Blend with the maximum, so that overlapping parts of a player don't make the shadow darker.
 		MeshPainter.SetState(Blending.Max, depthTest: false, bothSides: true);
 		foreach (var caster in queue.ShadowCasters)
 			Cast(caster);
 
-		blurred.Resize(Size, Size);
-		painter.Set(painter.Shaders.Soften, "strength", strength);
+		softShadows.Resize(Size, Size);
+		painter.Set(painter.Shaders.Soften, "strength", strengths);
 		painter.Set(painter.Shaders.Soften, "texel", 1f / Size);
-		blurred.Begin();
+		softShadows.Begin();
 		foreach (var (patch, _, _) in patches)
-			painter.Blit(sharp, painter.Shaders.Soften, patch.RelativeTo(blurred.FullArea));
+			painter.Blit(sharpShadows, painter.Shaders.Soften, patch.RelativeTo(softShadows.FullArea));
 	}
 
 	void Cast(MeshRenderer caster)
@@ -90,7 +90,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 			return false;
 		var groundArea = Bounds.None;
 		for (var light = 0; light < 4; light++)
-			for (var i = 0; i < 8 && strength[light] > 0; i++)
+			for (var i = 0; i < 8 && strengths[light] > 0; i++)
 				groundArea = groundArea.With(
 					bounds.Corner(i) - queue.Light.ShadowDirs[light] * (Math.Max(0, bounds.Corner(i).Y) / queue.Light.ShadowDirs[light].Y));
 		var scale = Math.Min(PixelsPerMetre, MaxPatchSize / Math.Max(groundArea.Size.X, groundArea.Size.Z));
@@ -114,7 +114,7 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 	{
 		var shader = painter.Shaders.Shadow;
 		for (var light = 0; light < 4; light++)
-			if (strength[light] > 0)
+			if (strengths[light] > 0)
 			{
 				painter.Set(shader, "lightDir", queue.Light.ShadowDirs[light]);
 				painter.Set(shader, "channel", Vector4.Zero.WithElement(light, 1));
@@ -131,9 +131,10 @@ sealed class Shadows(MeshPainter painter, RenderQueue queue)
 		{
 			// All shadows are stored next to each other in one texture. Leave out half a pixel at
 			// each edge, because texture filtering would mix in parts of the neighbouring shadows.
-			painter.Set(painter.Shaders.Plain, "uvRect", patch.RelativeTo(blurred.FullArea) + new Vector4(1, 1, -1, -1) * (0.5f / Size));
-			painter.Draw(MeshPainter.Square, painter.Shaders.Plain, new(size.X, 0, 0, 0, 0, 0, size.Y, 0, 0, 1, 0, 0, from.X, Height, from.Y, 1),
-				Colour.White, blurred.GetTexture());
+			painter.Set(painter.Shaders.Unlit, "uvRect",
+				patch.RelativeTo(softShadows.FullArea) + new Vector4(1, 1, -1, -1) * (0.5f / Size));
+			painter.Draw(MeshPainter.Square, painter.Shaders.Unlit,
+				new(size.X, 0, 0, 0, 0, 0, size.Y, 0, 0, 1, 0, 0, from.X, Height, from.Y, 1), Colour.White, softShadows.GetTexture());
 		}
 	}
 }

@@ -37,7 +37,7 @@ sealed class Stadium
 	/// <summary>
 	/// The sprite sheet for all particle effects. It's loaded with the stadium, so that the first effect in a match isn't delayed.
 	/// </summary>
-	public Texture? Effects { get; } = Assets.Load<Texture>("Effects/particles");
+	public Texture? ParticleTexture { get; } = Assets.Load<Texture>("Effects/particles");
 
 	/// <summary>The positions of the floodlights.</summary>
 	public Vector3[] Lamps { get; }
@@ -62,8 +62,8 @@ sealed class Stadium
 	static MeshPart CreateHorizon()
 	{
 		const int Steps = 40;
-		const float Radius = 85, Eye = 2.6f, Distance = Radius - 11.7f;
-		(float Out, float Angle)[] rows = [(0.3f, -2.1f), (1, -2.0f), (1, 4), (1, 10), (1, 18), (1, 30), (1, 45), (0, 62)];
+		const float Radius = 85, EyeHeight = 2.6f, Distance = Radius - 11.7f;
+		(float RadiusScale, float Angle)[] rows = [(0.3f, -2.1f), (1, -2.0f), (1, 4), (1, 10), (1, 18), (1, 30), (1, 45), (0, 62)];
 		List<Vector3> positions = [];
 		List<Vector2> uv = [];
 		List<ushort> triangles = [];
@@ -72,7 +72,7 @@ sealed class Stadium
 			{
 				var (radiusScale, angle) = rows[j];
 				var a = i * MathF.Tau / Steps;
-				positions.Add(new(-MathF.Sin(a) * Radius * radiusScale, Eye + Distance * MathF.Tan(angle * MathF.PI / 180),
+				positions.Add(new(-MathF.Sin(a) * Radius * radiusScale, EyeHeight + Distance * MathF.Tan(angle * MathF.PI / 180),
 					MathF.Cos(a) * Radius * radiusScale));
 				uv.Add(new(0.5f - i * 2f / Steps, 1 - Math.Clamp((angle + 4) / 49, 0.01f, 0.995f)));
 				if (i == Steps || j == rows.Length - 1)

@@ -21,7 +21,7 @@ abstract class Channel(Voice voice) : IDisposable
 	float volume = voice.Volume;
 
 	/// <summary>The progress of the fade-in or fade-out, from 0 (silent) to 1.</summary>
-	float fadeLevel = voice.Fade > 0 ? 0 : 1;
+	float fadeLevel = voice.FadeTime > 0 ? 0 : 1;
 
 	bool hasStarted;
 
@@ -30,7 +30,7 @@ abstract class Channel(Voice voice) : IDisposable
 
 	protected float Pitch => voice.Pitch;
 
-	float Loudness => volume * fadeLevel * Gain;
+	float OutputVolume => volume * fadeLevel * Gain;
 
 	protected abstract bool Loaded { get; }
 
@@ -43,7 +43,7 @@ abstract class Channel(Voice voice) : IDisposable
 	/// Returns how loud the sound will be at its next peak, or 0 if its file hasn't been loaded yet. Call this before <see cref="Step"/>, so
 	/// that the mixer can lower the master volume before a loud sound starts.
 	/// </summary>
-	public float UpdatePeak() => (Ready = Loaded) ? Peak * Loudness : 0;
+	public float UpdatePeak() => (Ready = Loaded) ? Peak * OutputVolume : 0;
 
 	/// <summary>Updates the sound. Returns false when the sound has ended or failed.</summary>
 	public bool Step(float seconds)
@@ -62,22 +62,22 @@ abstract class Channel(Voice voice) : IDisposable
 	bool Start()
 	{
 		if (!voice.Stopped)
-			Play(Loudness);
+			Play(OutputVolume);
 		return hasStarted = !voice.Stopped;
 	}
 
 	bool Advance(float seconds)
 	{
-		var step = seconds / Math.Max(voice.Fade, MinFadeTime);
+		var step = seconds / Math.Max(voice.FadeTime, MinFadeTime);
 		fadeLevel = Math.Min(fadeLevel + (voice.Stopped ? -step : step), 1);
 		volume += Math.Clamp(voice.Volume - volume, -seconds / VolumeChangeTime, seconds / VolumeChangeTime);
-		return fadeLevel >= 0 && Continue(Loudness, seconds);
+		return fadeLevel >= 0 && UpdatePlayback(OutputVolume, seconds);
 	}
 
 	protected abstract void Play(float volume);
 
 	/// <summary>Returns false after the last sample.</summary>
-	protected abstract bool Continue(float volume, float seconds);
+	protected abstract bool UpdatePlayback(float volume, float seconds);
 
 	public abstract void Dispose();
 }

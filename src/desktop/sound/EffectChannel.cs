@@ -23,7 +23,7 @@ sealed class EffectChannel(Voice voice, Task<Samples> samples, bool ownsSamples)
 		PlaySound(sound.Value);
 	}
 
-	protected override bool Continue(float volume, float seconds)
+	protected override bool UpdatePlayback(float volume, float seconds)
 	{
 		time += seconds * Pitch;
 		SetSoundVolume(sound!.Value, volume);

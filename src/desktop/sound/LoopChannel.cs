@@ -20,7 +20,7 @@ sealed class LoopChannel(Voice voice, Dictionary<string, float> positions) : Cha
 	readonly Task<float> peak = Task.Run(() =>
 	{
 		OggFile.Check(voice.Clip.File);
-		return OggFile.Peak(voice.Clip.File) ?? DefaultPeak;
+		return OggFile.ReadPeak(voice.Clip.File) ?? DefaultPeak;
 	});
 
 	Music? music;
@@ -40,10 +40,10 @@ sealed class LoopChannel(Voice voice, Dictionary<string, float> positions) : Cha
 		PlayMusicStream(stream);
 		if (positions.TryGetValue(file, out var position))
 			SeekMusicStream(stream, position);
-		Continue(volume, 0);
+		UpdatePlayback(volume, 0);
 	}
 
-	protected override bool Continue(float volume, float seconds)
+	protected override bool UpdatePlayback(float volume, float seconds)
 	{
 		SetMusicVolume(music!.Value, volume);
 		UpdateMusicStream(music.Value);

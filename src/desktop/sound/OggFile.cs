@@ -26,7 +26,7 @@ static class OggFile
 	}
 
 	/// <summary>Reads the peak volume from the file's ReplayGain tag, from 0 to 1. Returns null if there is no such tag.</summary>
-	public static float? Peak(string file)
+	public static float? ReadPeak(string file)
 	{
 		const string Tag = "REPLAYGAIN_TRACK_PEAK=";
 		const int HeaderSize = 4096, Digits = 8;

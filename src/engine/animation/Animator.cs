@@ -27,9 +27,9 @@ public sealed class Animator : Component
 
 	/// <summary>
 	/// Connects an animation clip to the bones of a model. Bones lists the bone that each track of the clip moves, or null if the model lacks
-	/// it. Rest lists the same bones without duplicates, together with their rest poses.
+	/// it. DistinctBones lists the same bones without duplicates, together with their rest poses.
 	/// </summary>
-	sealed record Binding(Node?[] Bones, Bone[] Rest);
+	sealed record Binding(Node?[] Bones, Bone[] DistinctBones);
 
 	sealed class Playback
 	{
@@ -220,14 +220,14 @@ public sealed class Animator : Component
 	static void ResetBones(Playback playback)
 	{
 		if (playback.Binding != null)
-			foreach (var bone in playback.Binding.Rest)
+			foreach (var bone in playback.Binding.DistinctBones)
 				if (!bone.Node.Gone)
 					bone.Node.SetLocalPose(bone.Position, bone.Rotation, bone.IsScaled ? bone.Scale : bone.Node.LocalScale);
 	}
 
 	static void ApplyHeldPose(Playback playback)
 	{
-		foreach (var bone in playback.Binding?.Rest ?? [])
+		foreach (var bone in playback.Binding?.DistinctBones ?? [])
 			if (!bone.Node.Gone)
 				bone.Node.SetLocalPose(bone.HeldPose.Position, bone.HeldPose.Rotation,
 					bone.IsScaled ? bone.HeldPose.Scale : bone.Node.LocalScale);

@@ -13,7 +13,7 @@ public sealed class Tween
 	readonly Node? owner;
 	readonly List<Action> doneCallbacks = [];
 	float time;
-	int rounds = 1;
+	int loopCount = 1;
 	bool alternates, usesRealTime;
 	Ease ease;
 
@@ -59,7 +59,7 @@ public sealed class Tween
 	/// <param name="thereAndBack">Whether every second run goes backwards</param>
 	public Tween Loop(int times = -1, bool thereAndBack = true)
 	{
-		(rounds, alternates) = (times, thereAndBack);
+		(loopCount, alternates) = (times, thereAndBack);
 		return this;
 	}
 
@@ -82,7 +82,7 @@ public sealed class Tween
 
 	void Finish()
 	{
-		apply(alternates && rounds % 2 == 0 ? 0 : 1);
+		apply(alternates && loopCount % 2 == 0 ? 0 : 1);
 		foreach (var action in doneCallbacks)
 			try
 			{
@@ -126,15 +126,15 @@ public sealed class Tween
 		time += usesRealTime ? Clock.RealDelta : Clock.Delta;
 		if (time < 0)
 			return;
-		var round = length <= 0 ? 0 : (int)(time / length);
-		if (length <= 0 || rounds >= 0 && round >= rounds)
+		var loop = length <= 0 ? 0 : (int)(time / length);
+		if (length <= 0 || loopCount >= 0 && loop >= loopCount)
 		{
 			Over = true;
 			Finish();
 			return;
 		}
-		var t = time / length - round;
-		apply(ApplyEase(alternates && round % 2 == 1 ? 1 - t : t, ease));
+		var t = time / length - loop;
+		apply(ApplyEase(alternates && loop % 2 == 1 ? 1 - t : t, ease));
 	}
 
 	public static float ApplyEase(float t, Ease ease) => ease switch

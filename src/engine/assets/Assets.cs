@@ -31,7 +31,7 @@ public static partial class Assets
 	};
 
 	/// <summary>The paths of invalid files whose error was already logged.</summary>
-	static readonly ConcurrentDictionary<string, bool> broken = new(StringComparer.OrdinalIgnoreCase);
+	static readonly ConcurrentDictionary<string, bool> brokenPaths = new(StringComparer.OrdinalIgnoreCase);
 
 	/// <summary>The content folder that was installed with the game.</summary>
 	public static string Root { get; private set; } = "";
@@ -43,8 +43,8 @@ public static partial class Assets
 		Root = Path.GetFullPath(root);
 		index = FileIndex.Of(Root);
 		cache.Clear();
-		replaced.Clear();
-		broken.Clear();
+		replacedAssets.Clear();
+		brokenPaths.Clear();
 		MissingAssets.Reset();
 	}
 
@@ -77,7 +77,7 @@ public static partial class Assets
 			return null;
 		if (TryLoad<T>(path) is { } asset)
 			return asset;
-		if (!broken.ContainsKey(path))
+		if (!brokenPaths.ContainsKey(path))
 			MissingAssets.Report($"No {typeof(T).Name} \"{path}\"");
 		return typeof(T) == typeof(Sprite) ? MissingAssets.Sprite as T : typeof(T) == typeof(Texture) ? MissingAssets.Texture as T : null;
 	}
@@ -87,14 +87,14 @@ public static partial class Assets
 
 	static object? TryLoad(Type kind, string path) => cache.GetOrAdd((kind, path.ToLowerInvariant()), static (key, path) =>
 	{
-		var old = replaced.GetValueOrDefault(key);
+		var old = replacedAssets.GetValueOrDefault(key);
 		try
 		{
 			return readers[key.Kind](path) is { } fresh ? ReplaceInPlace(old, fresh) : null;
 		}
 		catch (Exception e)
 		{
-			if (broken.TryAdd(path, true))
+			if (brokenPaths.TryAdd(path, true))
 				Log.Error(e is InvalidDataException ? e.Message : $"{key.Kind.Name} \"{path}\": {e}");
 			return old;
 		}

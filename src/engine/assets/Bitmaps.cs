@@ -85,22 +85,22 @@ public static partial class Bitmaps
 		var colours = MemoryMarshal.Cast<byte, uint>(pixels);
 		for (var from = 0; width > 1 || height > 1;)
 		{
-			int wide = Math.Max(1, width / 2), high = Math.Max(1, height / 2), to = from + width * height;
+			int nextWidth = Math.Max(1, width / 2), nextHeight = Math.Max(1, height / 2), to = from + width * height;
 			var (right, below) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
-			for (var y = 0; y < high; y++)
+			for (var y = 0; y < nextHeight; y++)
 			{
 				var row = colours.Slice(from + 2 * y * (below > 0 ? width : 0));
 				var x = 0;
-				for (; x + 4 <= wide; x += 4, to += 4)
+				for (; x + 4 <= nextWidth; x += 4, to += 4)
 					Vector128.Narrow(TwoMeans(row[(2 * x)..], below), TwoMeans(row[(2 * x + 4)..], below)).CopyTo(colours[to..]);
-				for (; x < wide; x++)
+				for (; x < nextWidth; x++)
 				{
 					var at = 2 * x * right;
 					colours[to++] = Mean(row[at], row[at + right], row[at + below], row[at + below + right]);
 				}
 			}
 			from += width * height;
-			(width, height) = (wide, high);
+			(width, height) = (nextWidth, nextHeight);
 		}
 
 		// Returns the average of four pixels. Calculates two colour channels at a time, because the eight unused bits above each channel
@@ -195,11 +195,11 @@ public static partial class Bitmaps
 		if (SliceAttribute().Match(text) is { Success: true } slice
 			&& slice.Groups[1].Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries) is [var l, var r, var t, var b])
 			border = new Vector4(Number(l), Number(r), Number(t), Number(b)) * UnitsPerPixel;
-		var maxPixels = MaxResolutionAttribute().Match(text) is { Success: true } soft ? Number(soft.Groups[1].Value) : float.MaxValue;
+		var maxPixels = MaxResolutionAttribute().Match(text) is { Success: true } match ? Number(match.Groups[1].Value) : float.MaxValue;
 		return new(path, new Vector2(size.Width, size.Height) * UnitsPerPixel, border, (w, h) =>
 		{
-			var share = MathF.Min(1, maxPixels / Math.Max(w, h));
-			(w, h) = ((int)MathF.Ceiling(w * share), (int)MathF.Ceiling(h * share));
+			var scale = MathF.Min(1, maxPixels / Math.Max(w, h));
+			(w, h) = ((int)MathF.Ceiling(w * scale), (int)MathF.Ceiling(h * scale));
 			return Paint(w, h, canvas =>
 			{
 				canvas.Scale(w / size.Width, h / size.Height);

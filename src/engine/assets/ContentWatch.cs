@@ -9,7 +9,7 @@ public sealed class ContentWatch : IDisposable
 	const int QuietFrames = 10;
 
 	/// <summary>The file types to watch. Editors also create backups and temporary files, which are ignored.</summary>
-	static readonly string[] kinds = [".xml", ".csv", ".tsv", ".lua", ".json", ".txt", ".svg", ".png", ".jpg", ".glb", ".ogg", ".wav"];
+	static readonly string[] extensions = [".xml", ".csv", ".tsv", ".lua", ".json", ".txt", ".svg", ".png", ".jpg", ".glb", ".ogg", ".wav"];
 
 	readonly string folder;
 	readonly FileSystemWatcher watcher;
@@ -28,7 +28,8 @@ public sealed class ContentWatch : IDisposable
 
 	void OnChanged(object sender, FileSystemEventArgs e)
 	{
-		if (!kinds.Contains(Path.GetExtension(e.FullPath), StringComparer.OrdinalIgnoreCase) || Path.GetFileName(e.FullPath).StartsWith('.'))
+		if (!extensions.Contains(Path.GetExtension(e.FullPath), StringComparer.OrdinalIgnoreCase)
+			|| Path.GetFileName(e.FullPath).StartsWith('.'))
 			return;
 		lock (changed)
 		{

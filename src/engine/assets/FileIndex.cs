@@ -10,13 +10,13 @@ sealed class FileIndex
 {
 	const string AliasTable = "names";
 
-	readonly Dictionary<string, List<string>>[] folders;
+	readonly Dictionary<string, List<string>>[] folderIndexes;
 	readonly Dictionary<string, string> aliases = new(StringComparer.OrdinalIgnoreCase);
 
-	/// <param name="folders">The indexed folders in order of precedence. The installed content comes last.</param>
-	FileIndex(params Dictionary<string, List<string>>[] folders)
+	/// <param name="folderIndexes">The indexed folders in order of precedence. The installed content comes last.</param>
+	FileIndex(params Dictionary<string, List<string>>[] folderIndexes)
 	{
-		this.folders = folders;
+		this.folderIndexes = folderIndexes;
 		if (FindFile(AliasTable, ".tsv") is { } list)
 			foreach (var row in Csv.Read(list).Rows)
 				aliases[row["asked for"]] = WithoutExtension(row["file"]);
@@ -28,13 +28,13 @@ sealed class FileIndex
 	/// Returns a new index of the content files after files in the installed content folder were added, deleted or renamed. Folders with
 	/// downloaded files aren't read again.
 	/// </summary>
-	public FileIndex Reloaded(string root) => new([.. folders[..^1], Read(root)]);
+	public FileIndex Reloaded(string root) => new([.. folderIndexes[..^1], Read(root)]);
 
 	/// <summary>
 	/// Returns a new index of the content files that also includes a folder with downloaded files. If a file exists in several folders, the
 	/// folder that was added first takes precedence, and the installed content comes last.
 	/// </summary>
-	public FileIndex WithDownloads(string folder) => new([.. folders[..^1], Read(folder), folders[^1]]);
+	public FileIndex WithDownloads(string folder) => new([.. folderIndexes[..^1], Read(folder), folderIndexes[^1]]);
 
 	static Dictionary<string, List<string>> Read(string root)
 	{
@@ -66,8 +66,8 @@ sealed class FileIndex
 
 	string? FindExact(string path, string[] extensions)
 	{
-		foreach (var folder in folders)
-			if (folder.TryGetValue(path.Trim('/'), out var files))
+		foreach (var folderIndex in folderIndexes)
+			if (folderIndex.TryGetValue(path.Trim('/'), out var files))
 				foreach (var extension in extensions)
 					if (files.Find(f => f.EndsWith(extension, StringComparison.OrdinalIgnoreCase)) is { } file)
 						return file;
@@ -75,16 +75,16 @@ sealed class FileIndex
 	}
 
 	public bool HasFolder(string path) =>
-		path.Trim('/') + "/" is var prefix && folders.SelectMany(static f => f.Keys).Concat(aliases.Keys)
+		path.Trim('/') + "/" is var prefix && folderIndexes.SelectMany(static f => f.Keys).Concat(aliases.Keys)
 			.Any(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase));
 
-	public bool Exists(string path) => folders.Any(f => f.ContainsKey(path.Trim('/'))) || aliases.ContainsKey(path);
+	public bool Exists(string path) => folderIndexes.Any(f => f.ContainsKey(path.Trim('/'))) || aliases.ContainsKey(path);
 
 	/// <summary>Returns the paths of all files in a folder, sorted by name. Subfolders aren't included.</summary>
 	public IEnumerable<string> FilesIn(string folder)
 	{
 		var prefix = folder.Trim('/') + "/";
-		return folders.SelectMany(static f => f.Keys)
+		return folderIndexes.SelectMany(static f => f.Keys)
 			.Where(k => k.StartsWith(prefix, StringComparison.OrdinalIgnoreCase) && !k[prefix.Length..].Contains('/'))
 			.Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase);
 	}

@@ -75,7 +75,7 @@ public sealed class GlbFile
 		}
 	}
 
-	(int At, int Count, int Type, int Width) ReadAccessor(int index)
+	(int Offset, int Count, int Type, int Width) ReadAccessor(int index)
 	{
 		var a = json.GetProperty("accessors")[index];
 		var view = json.GetProperty("bufferViews")[a.GetProperty("bufferView").GetInt32()];
@@ -86,13 +86,13 @@ public sealed class GlbFile
 
 	float[] ReadFloats(int index)
 	{
-		var (at, count, type, width) = ReadAccessor(index);
+		var (offset, count, type, width) = ReadAccessor(index);
 		var values = new float[count * width];
 		if (type == 5126)
-			Buffer.BlockCopy(bytes, at, values, 0, values.Length * 4);
+			Buffer.BlockCopy(bytes, offset, values, 0, values.Length * 4);
 		else
 			for (var i = 0; i < values.Length; i++)
-				values[i] = bytes[at + i] / 255f;
+				values[i] = bytes[offset + i] / 255f;
 		return values;
 	}
 
@@ -100,8 +100,8 @@ public sealed class GlbFile
 	{
 		if (index < 0)
 			return null;
-		var (at, count, _, width) = ReadAccessor(index);
-		return bytes[at..(at + count * width)];
+		var (offset, count, _, width) = ReadAccessor(index);
+		return bytes[offset..(offset + count * width)];
 	}
 
 	Vector3[] ReadVectors(int index)
@@ -126,34 +126,34 @@ public sealed class GlbFile
 	MeshPart ReadPart(JsonElement primitive)
 	{
 		var attributes = primitive.GetProperty("attributes");
-		int At(string name) => Int(attributes, name, -1);
+		int AccessorIndex(string name) => Int(attributes, name, -1);
 		var material = json.GetProperty("materials")[primitive.GetProperty("material").GetInt32()];
-		var c = Floats(material.GetProperty("pbrMetallicRoughness"), "baseColorFactor", [1, 1, 1, 1]);
-		var positions = ReadVectors(At("POSITION"));
+		var colour = Floats(material.GetProperty("pbrMetallicRoughness"), "baseColorFactor", [1, 1, 1, 1]);
+		var positions = ReadVectors(AccessorIndex("POSITION"));
 
-		var (at, count, _, _) = ReadAccessor(primitive.GetProperty("indices").GetInt32());
+		var (offset, count, _, _) = ReadAccessor(primitive.GetProperty("indices").GetInt32());
 		var indices = new ushort[count];
-		Buffer.BlockCopy(bytes, at, indices, 0, count * 2);
+		Buffer.BlockCopy(bytes, offset, indices, 0, count * 2);
 		for (var i = 0; i + 2 < count; i += 3)
 			(indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
 
 		var uv = new Vector2[positions.Length];
-		if (At("TEXCOORD_0") >= 0)
+		if (AccessorIndex("TEXCOORD_0") >= 0)
 		{
-			var v = ReadFloats(At("TEXCOORD_0"));
+			var v = ReadFloats(AccessorIndex("TEXCOORD_0"));
 			for (var i = 0; i < uv.Length; i++)
 				uv[i] = new(v[i * 2], v[i * 2 + 1]);
 		}
 		return new()
 		{
 			Material = material.GetProperty("name").GetString()!,
-			Colour = new(c[0], c[1], c[2], c[3]),
+			Colour = new(colour[0], colour[1], colour[2], colour[3]),
 			Positions = positions,
-			Normals = ReadVectors(At("NORMAL")),
+			Normals = ReadVectors(AccessorIndex("NORMAL")),
 			Uv = uv,
-			Colours = ReadBytes(At("COLOR_0")),
-			Joints = ReadBytes(At("JOINTS_0")),
-			Weights = At("WEIGHTS_0") < 0 ? null : ReadFloats(At("WEIGHTS_0")),
+			Colours = ReadBytes(AccessorIndex("COLOR_0")),
+			Joints = ReadBytes(AccessorIndex("JOINTS_0")),
+			Weights = AccessorIndex("WEIGHTS_0") < 0 ? null : ReadFloats(AccessorIndex("WEIGHTS_0")),
 			Indices = indices,
 		};
 	}
@@ -188,8 +188,8 @@ public sealed class GlbFile
 				var sampler = samplers[channel.GetProperty("sampler").GetInt32()];
 				var target = channel.GetProperty("target");
 				var input = sampler.GetProperty("input").GetInt32();
-				if (!times.TryGetValue(input, out var at))
-					times[input] = at = ReadFloats(input);
+				if (!times.TryGetValue(input, out var keyTimes))
+					times[input] = keyTimes = ReadFloats(input);
 				var values = ReadFloats(sampler.GetProperty("output").GetInt32());
 				var kind = target.GetProperty("path").GetString() switch
 				{
@@ -203,7 +203,7 @@ public sealed class GlbFile
 				else if (kind == TrackKind.Rotation)
 					for (var i = 0; i < values.Length; i += 4)
 						(values[i + 1], values[i + 2]) = (-values[i + 1], -values[i + 2]);
-				tracks.Add(new(Nodes[target.GetProperty("node").GetInt32()].Name, kind, at, values));
+				tracks.Add(new(Nodes[target.GetProperty("node").GetInt32()].Name, kind, keyTimes, values));
 			}
 			Clips.Add(new(animation.GetProperty("name").GetString()!, tracks.Max(t => t.Times[^1]), [.. tracks]));
 		}

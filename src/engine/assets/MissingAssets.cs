@@ -36,12 +36,12 @@ public static class MissingAssets
 	internal static PixelBlock Chequer(int width, int height)
 	{
 		const uint Pink = 0xFFFF00FF, Dark = 0xFF200020;
-		const int Fields = 4;
+		const int SquaresPerSide = 4;
 		PixelBlock block = new(width * height * 4);
 		var pixels = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(block.Bytes);
 		for (var y = 0; y < height; y++)
 			for (var x = 0; x < width; x++)
-				pixels[y * width + x] = (x * Fields / width + y * Fields / height) % 2 == 0 ? Pink : Dark;
+				pixels[y * width + x] = (x * SquaresPerSide / width + y * SquaresPerSide / height) % 2 == 0 ? Pink : Dark;
 		return block;
 	}
 }

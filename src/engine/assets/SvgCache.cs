@@ -53,13 +53,13 @@ public static class SvgCache
 			if (File.Exists(shippedCache))
 			{
 				shippedFile = File.OpenHandle(shippedCache);
-				foreach (var (sourceHash, start, length) in List(shippedCache))
+				foreach (var (sourceHash, start, length) in ListImages(shippedCache))
 					shippedImages[sourceHash] = (start, length);
 			}
 			if (File.Exists(file))
 			{
 				using var handle = File.OpenHandle(file);
-				foreach (var (sourceHash, start, length) in List(file))
+				foreach (var (sourceHash, start, length) in ListImages(file))
 					parsedImages[sourceHash] = Read(handle, start, length);
 			}
 		}
@@ -71,7 +71,7 @@ public static class SvgCache
 	}
 
 	/// <summary>Lists the images in a cache file. Returns none if the file is damaged or comes from another build.</summary>
-	static List<(ulong Source, long Start, int Length)> List(string file)
+	static List<(ulong Source, long Start, int Length)> ListImages(string file)
 	{
 		const int EntryHeaderSize = sizeof(ulong) + sizeof(int);
 		List<(ulong, long, int)> images = [];

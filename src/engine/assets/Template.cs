@@ -167,7 +167,7 @@ public static class Template
 		try
 		{
 			value = Engine.Styles.Resolve(value);
-			if (ApplyPose(node, name, value))
+			if (ApplyNodeAttribute(node, name, value))
 				return;
 
 			var target = name.Split('.') is [var owner, var field]
@@ -194,7 +194,7 @@ public static class Template
 		}
 	}
 
-	static bool ApplyPose(Node node, string name, string value)
+	static bool ApplyNodeAttribute(Node node, string name, string value)
 	{
 		switch (name)
 		{

@@ -36,7 +36,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 	/// The maximum number of visible rows in the open list. It isn't a whole number, because a half-visible row shows the player that the list
 	/// can be scrolled.
 	/// </summary>
-	public float MostRows { get; set; } = 6.5f;
+	public float MaxVisibleRows { get; set; } = 6.5f;
 
 	public int Value
 	{
@@ -120,7 +120,7 @@ public sealed class Dropdown : Control, IPointerClick, ICanvasEffect
 		var (corners, screen) = (Node.Rect!.WorldCorners(), overlay.Rect!);
 		Vector3 low = overlay.ToLocal(corners[0]), high = overlay.ToLocal(corners[2]);
 		var border = list.Height - scroll.Node.Rect!.Height;
-		var preferredHeight = border + scroll.Content!.Rect!.Height * MathF.Min(1, MostRows / Options.Length);
+		var preferredHeight = border + scroll.Content!.Rect!.Height * MathF.Min(1, MaxVisibleRows / Options.Length);
 		var (below, above) = (low.Y - screen.Min.Y - ScreenMargin, screen.Max.Y - high.Y - ScreenMargin);
 		var opensDown = below >= preferredHeight || below >= above;
 		list.Pivot = new(0.5f, opensDown ? 1 : 0);

@@ -126,9 +126,9 @@ public class Image : Graphic
 		public NineSlice(Sprite sprite, Texture texture, Vector2 min, Vector2 max, Vector2 pixelsPerUnit)
 		{
 			(Texture, Min, Max) = (texture, min, max);
-			var (border, share) = (sprite.Border, texture.Size / sprite.Size);
-			(X, U) = CutAxis(min.X, max.X, border.X * share.X, border.Y * share.X, texture.Width, pixelsPerUnit.X);
-			(Y, V) = CutAxis(min.Y, max.Y, border.W * share.Y, border.Z * share.Y, texture.Height, pixelsPerUnit.Y);
+			var (border, pixelScale) = (sprite.Border, texture.Size / sprite.Size);
+			(X, U) = CutAxis(min.X, max.X, border.X * pixelScale.X, border.Y * pixelScale.X, texture.Width, pixelsPerUnit.X);
+			(Y, V) = CutAxis(min.Y, max.Y, border.W * pixelScale.Y, border.Z * pixelScale.Y, texture.Height, pixelsPerUnit.Y);
 			V = [1, 1 - V[1], 1 - V[2], 0];
 		}
 
@@ -143,7 +143,7 @@ public class Image : Graphic
 
 	// If the borders cover the full height or width of the sprite, nothing can be stretched in this direction. Scale the whole sprite
 	// instead.
-	Vector2 SlicedSize(Vector2 available)
+	Vector2 GetUnstretchedSize(Vector2 available)
 	{
 		var (border, size) = (ShownSprite!.Border, ShownSprite.Size);
 		return size * (border.Z + border.W > size.Y - 1.5f ? available.Y / size.Y
@@ -155,7 +155,7 @@ public class Image : Graphic
 	{
 		if (nineSlice is { } cached && cached.Texture == texture && cached.Min == min && cached.Max == max)
 			return cached;
-		var spriteSize = SlicedSize(max - min);
+		var spriteSize = GetUnstretchedSize(max - min);
 		var exact = Vector2.DistanceSquared(texture.Size, spriteSize * scale) < 1;
 		return nineSlice = new(ShownSprite!, texture, min, max, exact ? new(scale) : texture.Size / spriteSize);
 	}
@@ -169,16 +169,16 @@ public class Image : Graphic
 			return cached;
 
 		const int OutlineBrightness = 70;
-		var cut = Type == ImageType.Sliced ? nineSlice : null;
-		var source = cut?.Texture ?? ShownSprite!.GetTexture(width, height);
+		var slices = Type == ImageType.Sliced ? nineSlice : null;
+		var source = slices?.Texture ?? ShownSprite!.GetTexture(width, height);
 		var (sourcePixels, maskPixels) = (source.Pixels, new byte[width * height * 4]);
 		for (var y = 0; y < height; y++)
 			for (var x = 0; x < width; x++)
 			{
 				float u = (x + 0.5f) / width, v = (y + 0.5f) / height;
-				if (cut != null)
-					(u, v) = (ToTextureCoordinate(cut.X, cut.U, min.X + u * (max.X - min.X)),
-						ToTextureCoordinate(cut.Y, cut.V, max.Y - v * (max.Y - min.Y)));
+				if (slices != null)
+					(u, v) = (ToTextureCoordinate(slices.X, slices.U, min.X + u * (max.X - min.X)),
+						ToTextureCoordinate(slices.Y, slices.V, max.Y - v * (max.Y - min.Y)));
 				var at = ((int)(v * source.Height) * source.Width + (int)(u * source.Width)) * 4;
 				var brightness = Math.Max(sourcePixels[at], Math.Max(sourcePixels[at + 1], sourcePixels[at + 2]));
 				var opacity = (byte)Math.Clamp(3 * (brightness - OutlineBrightness), 0, sourcePixels[at + 3]);
@@ -196,9 +196,9 @@ public class Image : Graphic
 
 	void DrawSliced(CanvasPainter painter, Vector2 min, Vector2 max)
 	{
-		var texture = RenderSprite(painter, SlicedSize(max - min));
-		var cut = GetNineSlice(texture, min, max, painter.Scale);
-		var (x, y, u, v) = (cut.X, cut.Y, cut.U, cut.V);
+		var texture = RenderSprite(painter, GetUnstretchedSize(max - min));
+		var slices = GetNineSlice(texture, min, max, painter.Scale);
+		var (x, y, u, v) = (slices.X, slices.Y, slices.U, slices.V);
 		for (var i = 0; i < 3; i++)
 			for (var j = 0; j < 3; j++)
 				if (x[i + 1] > x[i] + 0.01f && y[j + 1] > y[j] + 0.01f)

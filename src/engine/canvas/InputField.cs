@@ -9,7 +9,7 @@ namespace Engine;
 public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, ICanvasEffect
 {
 	/// <summary>The maximum time between the two clicks of a double click, in seconds. A double click selects the whole text.</summary>
-	const float DoubleClick = 0.35f;
+	const float DoubleClickTime = 0.35f;
 
 	readonly EditableLine editor = new();
 	int firstVisible, lastVisible, pressedFrame = -2;
@@ -35,10 +35,10 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	public Colour CaretColour { get; set; } = Colour.White;
 
-	public Colour MarkColour { get; set; } = Colour.White.WithAlpha(0.3f);
+	public Colour SelectionColour { get; set; } = Colour.White.WithAlpha(0.3f);
 
 	/// <summary>Whether the first click selects the whole text, so that typing replaces it.</summary>
-	public bool MarksAll { get; set; } = true;
+	public bool SelectsAllOnClick { get; set; } = true;
 
 	/// <summary>The maximum length of the text, in UTF-16 characters. 0 means no limit.</summary>
 	public int CharacterLimit { get; set; }
@@ -104,8 +104,8 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	{
 		if (!Interactable)
 			return;
-		var selectsAll = MarksAll && !IsFocused
-			|| Clock.RealNow - lastPress.Time < DoubleClick && Vector2.Distance(e.Position, lastPress.At) < 4;
+		var selectsAll = SelectsAllOnClick && !IsFocused
+			|| Clock.RealNow - lastPress.Time < DoubleClickTime && Vector2.Distance(e.Position, lastPress.At) < 4;
 		var position = CaretPositionAt(e.Position);
 		lastPress = (Clock.RealNow, e.Position);
 		pressedFrame = Clock.FrameCount;
@@ -151,7 +151,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 
 	protected internal override void OnUpdate()
 	{
-		if (Label != null && Label.Room.X != lastWidth)
+		if (Label != null && Label.AvailableSize.X != lastWidth)
 			ShowState();
 		if (!IsFocused)
 			return;
@@ -219,7 +219,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			Placeholder.Node.Active = Value.Length == 0;
 		if (Label == null)
 			return;
-		lastWidth = Label.Room.X;
+		lastWidth = Label.AvailableSize.X;
 		var (fullLine, stops, width) = (Label.Measure(Value), editor.CaretStops, lastWidth / Label.FontSize);
 		// Scroll the text only as far as necessary to keep the caret visible. Don't leave empty space after the text.
 		var caret = IsFocused ? Caret : 0;
@@ -243,7 +243,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			var (from, to) = (field.editor.SelectionStart, field.editor.SelectionEnd);
 			var (min, max) = label.AreaOf(0, ClampToVisible(from), ClampToVisible(to));
 			if (from < to)
-				painter.Quad(Image.White, FromLabel(min), FromLabel(max), field.MarkColour);
+				painter.Quad(Image.White, FromLabel(min), FromLabel(max), field.SelectionColour);
 			else if ((Clock.RealNow - field.lastInputTime) % 1 < 0.55f)
 				painter.Quad(Image.White, FromLabel(min) - new Vector2(CaretWidth * 2 / 3, 0),
 					FromLabel(max) + new Vector2(CaretWidth / 3, 0), field.CaretColour);

@@ -13,7 +13,7 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 
 	/// <param name="scale">The number of pixels per canvas unit</param>
 	/// <param name="textColour">The colour of the text outside of colour tags</param>
-	internal static RenderedText Paint(TextLayout layout, TextStyle style, Vector2 room, float scale, Colour textColour)
+	internal static RenderedText Paint(TextLayout layout, TextStyle style, Vector2 availableSize, float scale, Colour textColour)
 	{
 		var (size, textSize, alignment) = (layout.FontSize, layout.TextSize, AlignmentOf(style.Align));
 		var margin = MathF.Ceiling(OutlineOf(style, size) + style.Shadow + size * 0.3f);
@@ -28,7 +28,7 @@ public sealed record RenderedText(Texture Texture, Vector2 Offset, Vector2 Size)
 				glyphs.DrawPlain(canvas, style, OutlineOf(style, size));
 		});
 		var textureSize = new Vector2(texture.Width, texture.Height) / scale;
-		var offset = (room - sizeWithMargin) * alignment + new Vector2(margin) * (alignment * 2 - Vector2.One);
+		var offset = (availableSize - sizeWithMargin) * alignment + new Vector2(margin) * (alignment * 2 - Vector2.One);
 		return new(texture, offset with { Y = offset.Y + sizeWithMargin.Y - textureSize.Y }, textureSize);
 	}
 

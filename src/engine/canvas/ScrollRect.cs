@@ -68,8 +68,8 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	{
 		get
 		{
-			var (room, offset) = (MaxOffset, Offset);
-			return new(room.X <= 0 ? 0 : offset.X / room.X, room.Y <= 0 ? 1 : 1 - offset.Y / room.Y);
+			var (maxOffset, offset) = (MaxOffset, Offset);
+			return new(maxOffset.X <= 0 ? 0 : offset.X / maxOffset.X, maxOffset.Y <= 0 ? 1 : 1 - offset.Y / maxOffset.Y);
 		}
 		set
 		{
@@ -106,14 +106,14 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	void NotifyChanged()
 	{
-		var (offset, room) = (Offset, MaxOffset);
-		if (room == lastNotified.MaxOffset && Vector2.DistanceSquared(offset, lastNotified.Offset) < 1e-6f)
+		var (offset, maxOffset) = (Offset, MaxOffset);
+		if (maxOffset == lastNotified.MaxOffset && Vector2.DistanceSquared(offset, lastNotified.Offset) < 1e-6f)
 			return;
-		lastNotified = (offset, room);
+		lastNotified = (offset, maxOffset);
 		Changed?.Invoke(NormalizedPosition);
 	}
 
-	public bool Catch()
+	public bool StopScrolling()
 	{
 		var scrollsFast = !scrollsByWheel && Velocity.Length() > FastScrollSpeed;
 		if (!scrollsByWheel)
@@ -123,10 +123,10 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	public void DragStarted(PointerEvent e)
 	{
-		var (offset, room, maxOverscroll) = (Offset, MaxOffset, View.Size * MaxOverscrollShare);
+		var (offset, maxOffset, maxOverscroll) = (Offset, MaxOffset, View.Size * MaxOverscrollShare);
 		(Dragging, scrollsByWheel, Velocity, movedInFrame) = (true, false, Vector2.Zero, Vector2.Zero);
 		dragOffset = Movement == ScrollMovement.Elastic
-			? new(UndoOverscrollLimit(offset.X, room.X, maxOverscroll.X), UndoOverscrollLimit(offset.Y, room.Y, maxOverscroll.Y))
+			? new(UndoOverscrollLimit(offset.X, maxOffset.X, maxOverscroll.X), UndoOverscrollLimit(offset.Y, maxOffset.Y, maxOverscroll.Y))
 			: offset;
 		DragBegan?.Invoke();
 	}
@@ -136,12 +136,12 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		if (Canvas.Main is not { } canvas)
 			return;
 		var pointerMovement = Node.ToLocal(canvas.ScreenToWorld(e.Position)) - Node.ToLocal(canvas.ScreenToWorld(e.Position - e.Delta));
-		var (before, room, maxOverscroll) = (Offset, MaxOffset, View.Size * MaxOverscrollShare);
+		var (before, maxOffset, maxOverscroll) = (Offset, MaxOffset, View.Size * MaxOverscrollShare);
 		var to = dragOffset + new Vector2(-pointerMovement.X, pointerMovement.Y) * ScrollableAxes;
 		if (Movement == ScrollMovement.Clamped)
-			to = Vector2.Clamp(to, Vector2.Zero, room);
+			to = Vector2.Clamp(to, Vector2.Zero, maxOffset);
 		var limited = Movement == ScrollMovement.Elastic
-			? new(LimitOverscroll(to.X, room.X, maxOverscroll.X), LimitOverscroll(to.Y, room.Y, maxOverscroll.Y))
+			? new(LimitOverscroll(to.X, maxOffset.X, maxOverscroll.X), LimitOverscroll(to.Y, maxOffset.Y, maxOverscroll.Y))
 			: to;
 		Offset = before + (limited - before) * ScrollableAxes;
 		dragOffset = to;
@@ -149,16 +149,16 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 	}
 
 	// When the player drags the content beyond its end, it follows the pointer more and more slowly.
-	static float LimitOverscroll(float pull, float room, float maxOverscroll)
+	static float LimitOverscroll(float pull, float maxOffset, float maxOverscroll)
 	{
-		var inside = Math.Clamp(pull, 0, room);
+		var inside = Math.Clamp(pull, 0, maxOffset);
 		var overscroll = (pull - inside) / 2;
 		return overscroll == 0 ? inside : inside + overscroll * maxOverscroll / (maxOverscroll + MathF.Abs(overscroll));
 	}
 
-	static float UndoOverscrollLimit(float offset, float room, float maxOverscroll)
+	static float UndoOverscrollLimit(float offset, float maxOffset, float maxOverscroll)
 	{
-		var inside = Math.Clamp(offset, 0, room);
+		var inside = Math.Clamp(offset, 0, maxOffset);
 		var overscroll = offset - inside;
 		return inside + 2 * overscroll * maxOverscroll / MathF.Max(1, maxOverscroll - MathF.Abs(overscroll));
 	}
@@ -202,19 +202,19 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 
 	void Glide(float dt)
 	{
-		var (offset, room) = (Offset, MaxOffset);
-		var (x, speedX) = Horizontal ? Glide(offset.X, Velocity.X, room.X, dt) : (offset.X, 0);
-		var (y, speedY) = Vertical ? Glide(offset.Y, Velocity.Y, room.Y, dt) : (offset.Y, 0);
+		var (offset, maxOffset) = (Offset, MaxOffset);
+		var (x, speedX) = Horizontal ? Glide(offset.X, Velocity.X, maxOffset.X, dt) : (offset.X, 0);
+		var (y, speedY) = Vertical ? Glide(offset.Y, Velocity.Y, maxOffset.Y, dt) : (offset.Y, 0);
 		Velocity = new(speedX, speedY);
 		scrollsByWheel &= Velocity != Vector2.Zero;
 		if (Vector2.DistanceSquared(offset, new(x, y)) > 1e-6f)
 			Offset = new(x, y);
 	}
 
-	(float At, float Speed) Glide(float at, float speed, float room, float dt)
+	(float At, float Speed) Glide(float at, float speed, float maxOffset, float dt)
 	{
-		var end = Math.Clamp(at, 0, room);
-		if (Movement == ScrollMovement.Elastic && MathF.Abs(at - end) > Tolerance(room))
+		var end = Math.Clamp(at, 0, maxOffset);
+		if (Movement == ScrollMovement.Elastic && MathF.Abs(at - end) > Tolerance(maxOffset))
 		{
 			// Move the content back like a critically damped spring, which is as fast as possible without overshooting.
 			var (overscroll, fade) = (at - end, MathF.Exp(-EndBrake * dt));
@@ -227,20 +227,20 @@ public sealed class ScrollRect : Component, INeedRect, IPointerDrag, IPointerWhe
 		if (MathF.Abs(remainingSpeed) < MinSpeed && scrollsByWheel)
 			remainingSpeed = 0;
 		at += (speed - remainingSpeed) / brake;
-		end = Math.Clamp(at, 0, room);
+		end = Math.Clamp(at, 0, maxOffset);
 		if (at == end || Movement == ScrollMovement.Unrestricted)
 			return (at, MathF.Abs(remainingSpeed) < MinSpeed ? 0 : remainingSpeed);
 		// Limit how far the content moves beyond its end in one frame, so that it bounces back in the same way at any frame rate.
 		return Movement == ScrollMovement.Clamped || scrollsByWheel || MathF.Abs(remainingSpeed) < MinSpeed
 			? (end, 0)
-			: (end + MathF.CopySign(MathF.Min(MathF.Abs(at - end), 24) + 2 * Tolerance(room), remainingSpeed), remainingSpeed);
+			: (end + MathF.CopySign(MathF.Min(MathF.Abs(at - end), 24) + 2 * Tolerance(maxOffset), remainingSpeed), remainingSpeed);
 	}
 
 	/// <summary>
 	/// Returns how far the content may be scrolled beyond its end without springing back, in canvas units. This allows for rounding errors,
 	/// which are larger in long lists.
 	/// </summary>
-	static float Tolerance(float room) => 0.01f + room * 1e-6f;
+	static float Tolerance(float maxOffset) => 0.01f + maxOffset * 1e-6f;
 
 	protected internal override void OnDisabled() => (Dragging, scrollsByWheel, Velocity) = (false, false, Vector2.Zero);
 }

@@ -20,7 +20,7 @@ public sealed class Shine : Graphic
 	public float Period { get; set; } = 4;
 
 	/// <summary>How long the light stripe takes to cross the image, in seconds.</summary>
-	public float Crossing { get; set; } = 0.7f;
+	public float CrossingTime { get; set; } = 0.7f;
 
 	/// <summary>The width of the light stripe, as a fraction of the image's height.</summary>
 	public float Width { get; set; } = 0.7f;
@@ -34,15 +34,15 @@ public sealed class Shine : Graphic
 
 	protected override void Draw(CanvasPainter painter)
 	{
-		var time = (Clock.RealNow - Start) % Period / Crossing;
-		if (IsPaused || time is < 0 or > 1 || Get<Image>() is not { Enabled: true, Sprite: not null } image)
+		var progress = (Clock.RealNow - Start) % Period / CrossingTime;
+		if (IsPaused || progress is < 0 or > 1 || Get<Image>() is not { Enabled: true, Sprite: not null } image)
 			return;
 
 		var (min, max) = image.Place;
 		var size = max - min;
 		var mask = image.GetMask(painter.Scale);
 		var stripe = size.Y * Width;
-		var stripeStart = -stripe - size.Y * Slant + (size.X + stripe + size.Y * Slant * 2) * time;
+		var stripeStart = -stripe - size.Y * Slant + (size.X + stripe + size.Y * Slant * 2) * progress;
 		var rows = MathF.Ceiling(size.Y * painter.Scale / RowHeight);
 		for (var row = 0; row < rows; row++)
 		{

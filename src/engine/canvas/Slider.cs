@@ -14,9 +14,9 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, I
 
 	public Node? Handle { get; set; }
 
-	public float Min { get; set => SetEnd(ref field, value); }
+	public float Min { get; set => SetLimit(ref field, value); }
 
-	public float Max { get; set => SetEnd(ref field, value); } = 1;
+	public float Max { get; set => SetLimit(ref field, value); } = 1;
 
 	public bool Whole { get; set; }
 
@@ -45,9 +45,9 @@ public sealed class Slider : Component, INeedRect, IPointerDown, IPointerDrag, I
 
 	public void RemoveAllListeners() => Changed = null;
 
-	void SetEnd(ref float end, float to)
+	void SetLimit(ref float limit, float to)
 	{
-		end = to;
+		limit = to;
 		if (!Created)
 			return;
 		Value = value;

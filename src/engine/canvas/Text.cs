@@ -11,11 +11,11 @@ public class Text : Graphic, ILayout
 	RenderedText? rendered;
 	TextGlyph[][]? glyphs;
 	TextStyle layoutStyle;
-	Vector2 layoutRoom;
+	Vector2 layoutSize;
 	float scale;
-	(Colour Words, Colour Outline) renderedColours;
+	(Colour Text, Colour Outline) renderedColours;
 	string layoutText = "";
-	(string Text, TextStyle Style, float Width, Vector2 Box) naturalSizeCache;
+	(string Text, TextStyle Style, float Width, Vector2 Size) naturalSizeCache;
 
 	public string Value
 	{
@@ -109,15 +109,15 @@ public class Text : Graphic, ILayout
 
 	TextStyle Style => new(Font, FontSize, Align, Outline, OutlineWidth, Shadow, Finish, BestFit, MinSize, Wrap, LineSpacing, Ellipsis, RichText);
 
-	internal Vector2 Room => Node.Rect!.Size - new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
+	internal Vector2 AvailableSize => Node.Rect!.Size - new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
 
 	TextLayout Layout
 	{
 		get
 		{
-			var (text, style, size) = (Shown, Style, Room);
-			if (layout == null || text != layoutText || style != layoutStyle || size != layoutRoom)
-				(layout, layoutText, layoutStyle, layoutRoom) = (new(LayoutText, style, size, Gaps), text, style, size);
+			var (text, style, size) = (Shown, Style, AvailableSize);
+			if (layout == null || text != layoutText || style != layoutStyle || size != layoutSize)
+				(layout, layoutText, layoutStyle, layoutSize) = (new(LayoutText, style, size, Gaps), text, style, size);
 			return layout;
 		}
 	}
@@ -127,10 +127,10 @@ public class Text : Graphic, ILayout
 	{
 		get
 		{
-			var (text, style, width) = (Shown, Style with { BestFit = false, Ellipsis = false }, Wrap ? Room.X : 0);
+			var (text, style, width) = (Shown, Style with { BestFit = false, Ellipsis = false }, Wrap ? AvailableSize.X : 0);
 			if ((text, style, width) != (naturalSizeCache.Text, naturalSizeCache.Style, naturalSizeCache.Width))
 				naturalSizeCache = (text, style, width, new TextLayout(LayoutText, style, new(width, 0), Gaps).TextSize);
-			return naturalSizeCache.Box + new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
+			return naturalSizeCache.Size + new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
 		}
 	}
 
@@ -169,10 +169,10 @@ public class Text : Graphic, ILayout
 	/// </summary>
 	internal (Vector2 Min, Vector2 Max) AreaOf(int row, int from, int to)
 	{
-		var (current, share) = (Layout, RenderedText.AlignmentOf(Align));
+		var (current, alignment) = (Layout, RenderedText.AlignmentOf(Align));
 		var (line, corner) = (current.Lines[row], Node.Rect!.Min + new Vector2(Margin.X, Margin.W));
-		var left = corner.X + share.X * (layoutRoom.X - line.Width * current.FontSize);
-		var top = corner.Y + share.Y * (layoutRoom.Y - current.TextSize.Y) + current.TextSize.Y - row * current.LineDistance;
+		var left = corner.X + alignment.X * (layoutSize.X - line.Width * current.FontSize);
+		var top = corner.Y + alignment.Y * (layoutSize.Y - current.TextSize.Y) + current.TextSize.Y - row * current.LineDistance;
 		return (new(left + line.PositionOf(from) * current.FontSize, top - current.LineDistance),
 			new(left + line.PositionOf(to) * current.FontSize, top));
 	}
@@ -199,10 +199,10 @@ public class Text : Graphic, ILayout
 				while (i + length < end && line.PositionOf(i + length) == line.PositionOf(i + length + CharacterLength(i + length)))
 					length += CharacterLength(i + length);
 				var (min, max) = AreaOf(row, i, i + length);
-				TextLayout glyphLayout = new(current.Plain.Substring(i, length), glyphStyle, default);
+				TextLayout glyphLayout = new(current.PlainText.Substring(i, length), glyphStyle, default);
 				yield return new(RenderedText.Paint(glyphLayout, glyphStyle, default, scale, Colour.White), min, max);
 
-				int CharacterLength(int at) => StringInfo.GetNextTextElementLength(current.Plain.AsSpan(at, end - at));
+				int CharacterLength(int at) => StringInfo.GetNextTextElementLength(current.PlainText.AsSpan(at, end - at));
 			}
 		}
 	}
@@ -222,13 +222,13 @@ public class Text : Graphic, ILayout
 		// If possible, render the text in white and tint it when drawing. Its colour can then be changed without rendering the text again.
 		var tinted = !current.HasColours && IsDark(Outline);
 		// Omit the dark outline if the text itself is dark, for example on a selected tab. Otherwise, the letters would be hard to read.
-		var colours = (Words: tinted ? Colour.White : colour.WithAlpha(1),
+		var colours = (Text: tinted ? Colour.White : colour.WithAlpha(1),
 			Outline: IsDark(colour) && IsDark(Outline) ? Colour.Clear : Outline);
 		if (rendered == null || renderedLayout != current || scale != painter.Scale || renderedColours != colours)
 		{
 			ReleaseTexture();
-			rendered = RenderedText.Paint(current, layoutStyle with { Outline = colours.Outline }, layoutRoom, painter.Scale,
-				colours.Words);
+			rendered = RenderedText.Paint(current, layoutStyle with { Outline = colours.Outline }, layoutSize, painter.Scale,
+				colours.Text);
 			(renderedLayout, scale, renderedColours, glyphs) = (current, painter.Scale, colours, null);
 		}
 		var low = Node.Rect!.Min + new Vector2(Margin.X, Margin.W) + rendered.Offset;

@@ -51,7 +51,7 @@ sealed class TextLayout
 	public bool HasColours => colours.Count > 0;
 
 	/// <summary>The text without colour tags.</summary>
-	public string Plain => text;
+	public string PlainText => text;
 
 	public IReadOnlyList<TextLine> Lines { get; private set; }
 
@@ -70,11 +70,11 @@ sealed class TextLayout
 
 	readonly IReadOnlyList<float> gaps;
 
-	/// <param name="room">The available space in canvas units, where 0 means unlimited</param>
+	/// <param name="availableSize">The available space in canvas units, where 0 means unlimited</param>
 	/// <param name="gaps">
 	/// The width of each gap for an icon, in canvas units at the full font size. U+FFFC characters in the text mark the gaps
 	/// </param>
-	public TextLayout(string taggedText, TextStyle style, Vector2 room, IReadOnlyList<float>? gaps = null)
+	public TextLayout(string taggedText, TextStyle style, Vector2 availableSize, IReadOnlyList<float>? gaps = null)
 	{
 		this.style = style;
 		this.gaps = gaps ?? [];
@@ -85,16 +85,16 @@ sealed class TextLayout
 			* (IsThai || text.AsSpan().ContainsAnyInRange('\u1EA0', '\u1EF9') ? HighLineHeight : LineHeight);
 		FontSize = style.Size;
 		splitsWords = !style.BestFit;
-		Lines = BreakLines(style.Wrap && room.X > 0 ? room.X / FontSize : 0);
-		if (style.BestFit && room.X > 0)
-			ShrinkToFit(room);
-		if (style.Wrap && room is { X: > 0, Y: > 0 } && SplitsWord(Lines))
-			AvoidSplitWords(room);
+		Lines = BreakLines(style.Wrap && availableSize.X > 0 ? availableSize.X / FontSize : 0);
+		if (style.BestFit && availableSize.X > 0)
+			ShrinkToFit(availableSize);
+		if (style.Wrap && availableSize is { X: > 0, Y: > 0 } && SplitsWord(Lines))
+			AvoidSplitWords(availableSize);
 		// Avoid a very short last line, except in Thai text, where this could break words.
-		if (room.X > 0 && HasShortLastLine(Lines) && !(splitsWords && IsThai))
-			LengthenLastLine(room.X / FontSize);
-		if (style.Ellipsis && room.X > 0 && Lines is [{ } singleLine] && singleLine.Width * FontSize > room.X + 0.5f)
-			Lines = [Truncate(singleLine, room.X / FontSize)];
+		if (availableSize.X > 0 && HasShortLastLine(Lines) && !(splitsWords && IsThai))
+			LengthenLastLine(availableSize.X / FontSize);
+		if (style.Ellipsis && availableSize.X > 0 && Lines is [{ } singleLine] && singleLine.Width * FontSize > availableSize.X + 0.5f)
+			Lines = [Truncate(singleLine, availableSize.X / FontSize)];
 	}
 
 	bool IsThai => text.AsSpan().ContainsAnyInRange('\u0E00', '\u0E7F');
@@ -124,41 +124,42 @@ sealed class TextLayout
 		return plain.ToString();
 	}
 
-	void ShrinkToFit(Vector2 room)
+	void ShrinkToFit(Vector2 availableSize)
 	{
 		if (!style.Wrap)
 		{
-			var scale = MathF.Min(1, MathF.Min(room.X / MathF.Max(1, TextSize.X), AvailableHeight(room) / MathF.Max(1, TextSize.Y)));
+			var scale = MathF.Min(1, MathF.Min(availableSize.X / MathF.Max(1, TextSize.X),
+				AvailableHeight(availableSize) / MathF.Max(1, TextSize.Y)));
 			if (scale >= 0.999f)
 				return;
 			if (scale >= ShrinkBeforeBreak || style.Ellipsis
-				|| !TryBreakLines(room, style.Size * MathF.Max(scale, style.MinSize / style.Size)))
+				|| !TryBreakLines(availableSize, style.Size * MathF.Max(scale, style.MinSize / style.Size)))
 				FontSize = MathF.Max(style.Size * (style.Ellipsis ? MathF.Max(scale, ShrinkBeforeBreak) : scale),
 					MathF.Min(style.MinSize, style.Size));
 			return;
 		}
-		while (FontSize > style.MinSize && (TextSize.X > room.X + 0.5f || TextSize.Y > AvailableHeight(room)))
+		while (FontSize > style.MinSize && (TextSize.X > availableSize.X + 0.5f || TextSize.Y > AvailableHeight(availableSize)))
 		{
 			FontSize = MathF.Max(style.MinSize, FontSize * 0.95f);
 			splitsWords = FontSize <= MathF.Max(style.MinSize, style.Size * (IsThai ? ShrinkBeforeBreak : ShrinkBeforeSplit));
-			Lines = BreakLines(room.X / FontSize);
+			Lines = BreakLines(availableSize.X / FontSize);
 		}
 	}
 
 	// The text may slightly exceed the available height, because most characters don't fill the full height of a line.
-	float AvailableHeight(Vector2 room) => room.Y + FontSize * (Lines.Count == 1 ? 0.35f : 0.1f);
+	float AvailableHeight(Vector2 availableSize) => availableSize.Y + FontSize * (Lines.Count == 1 ? 0.35f : 0.1f);
 
 	/// <summary>
 	/// Breaks the text into several lines if this allows a larger font size than a single line. Returns whether the text was broken.
 	/// </summary>
-	bool TryBreakLines(Vector2 room, float singleLineSize)
+	bool TryBreakLines(Vector2 availableSize, float singleLineSize)
 	{
 		var singleLine = Lines;
 		for (FontSize = style.Size; FontSize > singleLineSize; FontSize *= 0.95f)
 		{
 			splitsWords = IsThai && FontSize <= style.Size * ShrinkBeforeBreak;
-			Lines = BreakLines(room.X / FontSize);
-			if (TextSize.X <= room.X + 0.5f && TextSize.Y <= AvailableHeight(room))
+			Lines = BreakLines(availableSize.X / FontSize);
+			if (TextSize.X <= availableSize.X + 0.5f && TextSize.Y <= AvailableHeight(availableSize))
 				return true;
 		}
 		(FontSize, Lines) = (style.Size, singleLine);
@@ -170,15 +171,15 @@ sealed class TextLayout
 		&& (IsWide(text[line.Start - 1]) || IsWide(text[line.Start])) && BreakCost(line.Start) >= WordCost);
 
 	/// <summary>Tries to keep all Chinese or Japanese words together by adding lines or, in a long text, by shrinking it a little.</summary>
-	void AvoidSplitWords(Vector2 room)
+	void AvoidSplitWords(Vector2 availableSize)
 	{
 		var (size, lines) = (FontSize, Lines);
 		var smallest = style.BestFit && lines.Count > 2 ? MathF.Max(size * ShrinkToKeepWords, style.MinSize) : size;
 		lineCost = ReducedLineCost;
 		for (; FontSize >= smallest; FontSize *= 0.95f)
 		{
-			Lines = BreakLines(room.X / FontSize);
-			if (!SplitsWord(Lines) && TextSize.X <= room.X + 0.5f && TextSize.Y <= AvailableHeight(room))
+			Lines = BreakLines(availableSize.X / FontSize);
+			if (!SplitsWord(Lines) && TextSize.X <= availableSize.X + 0.5f && TextSize.Y <= AvailableHeight(availableSize))
 				return;
 		}
 		(FontSize, Lines, lineCost) = (size, lines, LineCost);
@@ -189,10 +190,10 @@ sealed class TextLayout
 		lines is [.., var above, var last] && last.Width < above.Width / 3 && text[last.Start - 1] != '\n';
 
 	/// <summary>Makes the lines narrower, so that more words move to the last line.</summary>
-	void LengthenLastLine(float room)
+	void LengthenLastLine(float maxWidth)
 	{
-		for (var narrower = room * 0.95f;
-			narrower > room * 0.4f && BreakLines(narrower) is var lines && lines.Count == Lines.Count;
+		for (var narrower = maxWidth * 0.95f;
+			narrower > maxWidth * 0.4f && BreakLines(narrower) is var lines && lines.Count == Lines.Count;
 			narrower *= 0.95f)
 			if (!HasShortLastLine(lines))
 			{
@@ -201,8 +202,8 @@ sealed class TextLayout
 			}
 	}
 
-	/// <param name="room">The maximum line width, relative to the font size. If it's 0, lines only end at the line breaks in the text</param>
-	List<TextLine> BreakLines(float room)
+	/// <param name="maxWidth">The maximum line width, relative to the font size, or 0 to only use the line breaks in the text</param>
+	List<TextLine> BreakLines(float maxWidth)
 	{
 		List<TextLine> lines = [];
 		for (var start = 0; start <= text.Length;)
@@ -210,21 +211,21 @@ sealed class TextLayout
 			var end = text.IndexOf('\n', start);
 			if (end < 0)
 				end = text.Length;
-			BreakParagraph(start, end, room, lines);
+			BreakParagraph(start, end, maxWidth, lines);
 			start = end + 1;
 		}
 		return lines;
 	}
 
-	void BreakParagraph(int start, int end, float room, List<TextLine> lines)
+	void BreakParagraph(int start, int end, float maxWidth, List<TextLine> lines)
 	{
 		var fullLine = LayOutLine(start, end);
-		if (room <= 0 || fullLine.Width <= room)
+		if (maxWidth <= 0 || fullLine.Width <= maxWidth)
 		{
 			lines.Add(fullLine);
 			return;
 		}
-		if (FindBestBreaks(fullLine, end, room) is { } ends)
+		if (FindBestBreaks(fullLine, end, maxWidth) is { } ends)
 		{
 			foreach (var lineEnd in ends)
 			{
@@ -236,13 +237,13 @@ sealed class TextLayout
 		for (int from = start, fits = start; from < end;)
 		{
 			var next = NextBreak(fits, end);
-			if (fits > from && LayOutLine(from, TrimEnd(from, next)).Width > room)
+			if (fits > from && LayOutLine(from, TrimEnd(from, next)).Width > maxWidth)
 			{
 				lines.Add(LayOutLine(from, TrimEnd(from, fits)));
 				from = fits;
 			}
-			else if (splitsWords && fits == from && LayOutLine(from, TrimEnd(from, next)).Width > room
-				&& FindWordBreak(from, TrimEnd(from, next), room) is var split && split < TrimEnd(from, next))
+			else if (splitsWords && fits == from && LayOutLine(from, TrimEnd(from, next)).Width > maxWidth
+				&& FindWordBreak(from, TrimEnd(from, next), maxWidth) is var split && split < TrimEnd(from, next))
 			{
 				lines.Add(LayOutLine(from, split));
 				from = fits = split;
@@ -262,7 +263,7 @@ sealed class TextLayout
 	/// that is longer than a line.
 	/// </summary>
 	/// <param name="fullLine">The whole paragraph in a single line</param>
-	List<int>? FindBestBreaks(TextLine fullLine, int end, float room)
+	List<int>? FindBestBreaks(TextLine fullLine, int end, float maxWidth)
 	{
 		// An empty line has the full cost. The last line only counts if it's less than a quarter full.
 		const float EmptyLineCost = 5, Tolerance = 0.001f;
@@ -279,9 +280,9 @@ sealed class TextLayout
 		for (var from = last - 1; from >= 0; from--)
 		{
 			best[from].Cost = float.PositiveInfinity;
-			for (var to = from + 1; to <= last && right[to] - left[from] <= room + Tolerance; to++)
+			for (var to = from + 1; to <= last && right[to] - left[from] <= maxWidth + Tolerance; to++)
 			{
-				var filled = (right[to] - left[from]) / room;
+				var filled = (right[to] - left[from]) / maxWidth;
 				var cost = best[to].Cost + lineCost + (to == last
 					? EmptyLineCost * Math.Max(0, 1 - 4 * filled)
 					: EmptyLineCost * (1 - filled) * (1 - filled) + BreakCost(breaks[to]));
@@ -326,13 +327,13 @@ sealed class TextLayout
 	/// <summary>
 	/// Returns the index at which to break a long word: after the last character that fits or, in Thai, between two syllables.
 	/// </summary>
-	int FindWordBreak(int start, int end, float room)
+	int FindWordBreak(int start, int end, float maxWidth)
 	{
 		const int LongestSyllable = 8;
 		var word = LayOutLine(start, end);
 		int last = 0, syllable = 0;
 		for (var i = start;
-			(i += StringInfo.GetNextTextElementLength(text.AsSpan(i, end - i))) < end && (last == 0 || word.PositionOf(i) <= room);)
+			(i += StringInfo.GetNextTextElementLength(text.AsSpan(i, end - i))) < end && (last == 0 || word.PositionOf(i) <= maxWidth);)
 		{
 			if (LeadingVowels.Contains(text[i - 1]) || TrailingVowels.Contains(text[i]))
 				continue;
@@ -421,13 +422,13 @@ sealed class TextLayout
 		return colour;
 	}
 
-	TextLine Truncate(TextLine line, float room)
+	TextLine Truncate(TextLine line, float maxWidth)
 	{
 		var ellipsis = TextFace.Get(style.Font).Shape("…");
 		var end = line.Start + line.Length;
 		while (end > line.Start && LayOutLine(line.Start, end) is var shorter)
 		{
-			if (shorter.Width + ellipsis.Width <= room)
+			if (shorter.Width + ellipsis.Width <= maxWidth)
 				return shorter with
 				{
 					Spans = [.. shorter.Spans, new(end, shorter.Width, ellipsis, ColourAt(end - 1))],

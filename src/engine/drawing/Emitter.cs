@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Engine;
 
@@ -8,7 +9,8 @@ sealed class Emitter
 	public string Cell { get; set; } = "glow";
 
 	/// <summary>Whether the particles are blended additively, so that they look like light.</summary>
-	public bool Add { get; set; }
+	[JsonPropertyName("add")]
+	public bool IsAdditive { get; set; }
 
 	/// <summary>
 	/// The number of particles that are emitted together as soon as <see cref="Delay"/> has passed. <see cref="Rate"/> sets how many more are
@@ -28,25 +30,31 @@ sealed class Emitter
 
 	public float[] Life { get; set; } = [1, 1];
 
-	public float[] At { get; set; } = [0, 0, 0];
+	[JsonPropertyName("at")]
+	public float[] Position { get; set; } = [0, 0, 0];
 
 	/// <summary>Half the size of the box in which particles start, along x, y and z.</summary>
-	public float[] Box { get; set; } = [0, 0, 0];
+	[JsonPropertyName("box")]
+	public float[] BoxHalfSize { get; set; } = [0, 0, 0];
 
-	public float Ringed { get; set; }
+	[JsonPropertyName("ringed")]
+	public float RingRadius { get; set; }
 
 	public float[] Speed { get; set; } = [0, 0];
 
 	/// <summary>
-	/// The maximum angle between a particle's direction and the vertical axis, in degrees. If <see cref="Forward"/> is set, the angle is
-	/// measured from the z axis.
+	/// The maximum angle between a particle's direction and the vertical axis, in degrees. If <see cref="MovesForward"/> is set, the angle
+	/// is measured from the z axis.
 	/// </summary>
-	public float Cone { get; set; }
+	[JsonPropertyName("cone")]
+	public float MaxAngle { get; set; }
 
-	public bool Forward { get; set; }
+	[JsonPropertyName("forward")]
+	public bool MovesForward { get; set; }
 
 	/// <summary>Whether particles move away from the centre of the effect, almost horizontally.</summary>
-	public bool Outward { get; set; }
+	[JsonPropertyName("outward")]
+	public bool MovesOutward { get; set; }
 
 	public float Gravity { get; set; }
 
@@ -61,53 +69,66 @@ sealed class Emitter
 	/// How the size of a particle changes over its lifetime. Each pair contains the age (from 0 to 1) and the factor by which the size is
 	/// multiplied.
 	/// </summary>
-	public float[][] Grow { get; set; } = [[0, 1]];
+	[JsonPropertyName("grow")]
+	public float[][] ScaleOverLife { get; set; } = [[0, 1]];
 
-	public float[][] Alpha { get; set; } = [[0, 1]];
+	[JsonPropertyName("alpha")]
+	public float[][] AlphaOverLife { get; set; } = [[0, 1]];
 
 	/// <summary>The colours that a particle passes through during its lifetime.</summary>
-	public string[] Colour { get; set; } = ["#ffffff"];
+	[JsonPropertyName("colour")]
+	public string[] ColourCodes { get; set; } = ["#ffffff"];
 
-	/// <summary>If this list isn't empty, each particle has a random colour from it, and <see cref="Colour"/> is ignored.</summary>
-	public string[] Pick { get; set; } = [];
+	/// <summary>If this list isn't empty, each particle has a random colour from it, and <see cref="ColourCodes"/> is ignored.</summary>
+	[JsonPropertyName("pick")]
+	public string[] RandomColourCodes { get; set; } = [];
 
-	public float[] Turn { get; set; } = [0, 0];
+	[JsonPropertyName("turn")]
+	public float[] Rotation { get; set; } = [0, 0];
 
 	public float[] Spin { get; set; } = [0, 0];
 
-	/// <summary>The maximum random rotation that is added to <see cref="Turn"/>, in degrees. It can be in either direction.</summary>
-	public float Lean { get; set; }
+	/// <summary>The maximum random rotation that is added to <see cref="Rotation"/>, in degrees. It can be in either direction.</summary>
+	[JsonPropertyName("lean")]
+	public float RotationSpread { get; set; }
 
 	/// <summary>How much a particle is stretched in the direction in which it moves. Faster particles are stretched more.</summary>
 	public float Stretch { get; set; }
 
-	public float Wide { get; set; } = 1;
+	[JsonPropertyName("wide")]
+	public float WidthScale { get; set; } = 1;
 
-	public float Tall { get; set; } = 1;
+	[JsonPropertyName("tall")]
+	public float HeightScale { get; set; } = 1;
 
 	/// <summary>Whether the images of the particles stay vertical when the camera is tilted.</summary>
-	public bool Upright { get; set; }
+	[JsonPropertyName("upright")]
+	public bool StaysUpright { get; set; }
 
 	/// <summary>Whether the position of a particle refers to its lower edge instead of its centre.</summary>
-	public bool Root { get; set; }
+	[JsonPropertyName("root")]
+	public bool IsAnchoredAtBottom { get; set; }
 
 	/// <summary>
 	/// The orientation of the particles: "ground" for horizontal, "front" for parallel to the goal line, or empty to face the camera.
 	/// </summary>
-	public string Flat { get; set; } = "";
+	[JsonPropertyName("flat")]
+	public string Orientation { get; set; } = "";
 
 	/// <summary>Whether particles stay at their position in the world when the effect moves, like a trail of smoke.</summary>
-	public bool Trail { get; set; }
+	[JsonPropertyName("trail")]
+	public bool StaysInWorld { get; set; }
 
 	/// <summary>
 	/// How particles with several images are animated. "life" plays all images once during the particle's lifetime. A number is the frame
 	/// rate, in images per second. Without a value, each particle shows one random image.
 	/// </summary>
-	public JsonElement Frames { get; set; }
+	[JsonPropertyName("frames")]
+	public JsonElement FrameAnimation { get; set; }
 
-	internal Colour[] Colours = [], Picks = [];
+	internal Colour[] ColoursOverLife = [], RandomColours = [];
 	internal float FramesPerSecond;
-	internal bool FramesOverLife;
+	internal bool PlaysFramesOnce;
 
 	/// <summary>
 	/// Prepares the settings of a particle effect after its JSON file was read. Parses the colours, and mirrors the x axis, because effect
@@ -115,11 +136,11 @@ sealed class Emitter
 	/// </summary>
 	internal Emitter Prepare()
 	{
-		Colours = [.. Colour.Select(Engine.Colour.Parse)];
-		Picks = [.. Pick.Select(Engine.Colour.Parse)];
-		FramesOverLife = Frames.ValueKind == JsonValueKind.String;
-		FramesPerSecond = Frames.ValueKind == JsonValueKind.Number ? Frames.GetSingle() : 0;
-		At = [-At[0], At[1], At[2]];
+		ColoursOverLife = [.. ColourCodes.Select(Engine.Colour.Parse)];
+		RandomColours = [.. RandomColourCodes.Select(Engine.Colour.Parse)];
+		PlaysFramesOnce = FrameAnimation.ValueKind == JsonValueKind.String;
+		FramesPerSecond = FrameAnimation.ValueKind == JsonValueKind.Number ? FrameAnimation.GetSingle() : 0;
+		Position = [-Position[0], Position[1], Position[2]];
 		Orbit = -Orbit;
 		return this;
 	}

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>A particle effect, as stored in a JSON file.</summary>
 sealed class ParticleEffect
 {
-	static readonly JsonSerializerOptions AnyCase = new() { PropertyNameCaseInsensitive = true };
+	static readonly JsonSerializerOptions caseInsensitive = new() { PropertyNameCaseInsensitive = true };
 
 	public bool Loop { get; set; }
 
@@ -18,7 +18,7 @@ sealed class ParticleEffect
 	{
 		if (!json.Contains("\"emitters\""))
 			return null;
-		var effect = JsonSerializer.Deserialize<ParticleEffect>(json, AnyCase)!;
+		var effect = JsonSerializer.Deserialize<ParticleEffect>(json, caseInsensitive)!;
 		foreach (var emitter in effect.Emitters)
 			emitter.Prepare();
 		return effect;

@@ -14,7 +14,7 @@ public sealed class Particles : SceneEffect
 	{
 		public Emitter Emitter;
 		public Vector3 Position, Velocity, Origin;
-		public float Age, Life, Size, Turn, Spin, FrameOffset;
+		public float Age, Life, Size, Rotation, Spin, FrameOffset;
 		public int ColourIndex;
 
 		/// <summary>Whether the particle's position is in world coordinates instead of the node's local coordinates.</summary>
@@ -43,10 +43,10 @@ public sealed class Particles : SceneEffect
 	/// <summary>
 	/// The distance from the camera at which particles start to fade out, in metres. Closer particles could cover the whole screen.
 	/// </summary>
-	const float FullyVisible = 1.5f;
+	const float FadeStartDistance = 1.5f;
 
 	/// <summary>The distance from the camera at which particles have faded out completely, in metres.</summary>
-	const float TooClose = 0.7f;
+	const float MinVisibleDistance = 0.7f;
 
 	static SpriteSheet? sharedSheet;
 
@@ -151,7 +151,7 @@ public sealed class Particles : SceneEffect
 			if (particle.Emitter.Orbit != 0)
 				particle.Position = particle.Origin + Vector3.Transform(particle.Position - particle.Origin,
 					Quaternion.CreateFromAxisAngle(Vector3.UnitY, particle.Emitter.Orbit * seconds * MathF.PI / 180));
-			particle.Turn += particle.Spin * seconds;
+			particle.Rotation += particle.Spin * seconds;
 			particles[i] = particle;
 		}
 	}
@@ -195,14 +195,14 @@ public sealed class Particles : SceneEffect
 		var random = Chance.Visual;
 		var (azimuth, coneAzimuth) = (random.NextSingle() * MathF.Tau, random.NextSingle() * MathF.Tau);
 		var outward = new Vector3(MathF.Sin(azimuth), 0, MathF.Cos(azimuth));
-		var minUp = MathF.Cos(e.Cone * MathF.PI / 180);
+		var minUp = MathF.Cos(e.MaxAngle * MathF.PI / 180);
 		var up = minUp + (1 - minUp) * random.NextSingle();
 		var sideways = MathF.Sqrt(1 - up * up);
-		var direction = e.Outward ? Vector3.Normalize(outward + new Vector3(0, 0.25f, 0))
-			: e.Forward ? new(sideways * MathF.Sin(coneAzimuth), sideways * MathF.Cos(coneAzimuth), up)
+		var direction = e.MovesOutward ? Vector3.Normalize(outward + new Vector3(0, 0.25f, 0))
+			: e.MovesForward ? new(sideways * MathF.Sin(coneAzimuth), sideways * MathF.Cos(coneAzimuth), up)
 			: new(sideways * MathF.Sin(coneAzimuth), up, sideways * MathF.Cos(coneAzimuth));
-		var position = new Vector3(e.At[0], e.At[1], e.At[2]) + outward * e.Ringed
-			+ new Vector3(e.Box[0] * RandomSigned(), e.Box[1] * RandomSigned(), e.Box[2] * RandomSigned());
+		var position = new Vector3(e.Position[0], e.Position[1], e.Position[2]) + outward * e.RingRadius
+			+ new Vector3(e.BoxHalfSize[0] * RandomSigned(), e.BoxHalfSize[1] * RandomSigned(), e.BoxHalfSize[2] * RandomSigned());
 		var particle = new Particle
 		{
 			Emitter = e,
@@ -210,12 +210,12 @@ public sealed class Particles : SceneEffect
 			Velocity = direction * RandomIn(e.Speed),
 			Life = RandomIn(e.Life),
 			Size = RandomIn(e.Size),
-			Turn = RandomIn(e.Turn) + e.Lean * RandomSigned(),
+			Rotation = RandomIn(e.Rotation) + e.RotationSpread * RandomSigned(),
 			Spin = RandomIn(e.Spin),
 			FrameOffset = random.NextSingle(),
-			ColourIndex = e.Picks.Length > 0 ? random.Next(e.Picks.Length) : -1,
+			ColourIndex = e.RandomColours.Length > 0 ? random.Next(e.RandomColours.Length) : -1,
 		};
-		if (e.Trail)
+		if (e.StaysInWorld)
 		{
 			MoveToWorldSpace(ref particle, Node.InterpolatedMatrix, Node.Scale.Y);
 			// Distribute new particles along the path that the node has moved
@@ -250,9 +250,10 @@ public sealed class Particles : SceneEffect
 		{
 			var quad = Quad(particle, spriteSheet, right, up, view, matrix, particle.IsInWorldSpace ? 1 : scale);
 			var distance = Vector3.Dot((quad.LowerLeft + quad.UpperRight) / 2 - camera.Node.Position, view);
-			if (distance <= TooClose)
+			if (distance <= MinVisibleDistance)
 				continue;
-			var colour = quad.Colour.WithAlpha(quad.Colour.A * Math.Min(1, (distance - TooClose) / (FullyVisible - TooClose)));
+			var visibility = Math.Min(1, (distance - MinVisibleDistance) / (FadeStartDistance - MinVisibleDistance));
+			var colour = quad.Colour.WithAlpha(quad.Colour.A * visibility);
 			into.Add(quad with { Colour = colour, UpperColour = colour });
 		}
 	}
@@ -283,7 +284,7 @@ public sealed class Particles : SceneEffect
 		var cell = sheet.Cells.GetValueOrDefault(e.Cell) ?? sheet.Cells["glow"];
 		int frames = (int)cell[4], perRow = (int)cell[5];
 		var frame = frames == 1 ? 0
-			: e.FramesOverLife ? (int)(age * frames)
+			: e.PlaysFramesOnce ? (int)(age * frames)
 			: e.FramesPerSecond > 0 ? (int)(particle.FrameOffset * frames + particle.Age * e.FramesPerSecond) % frames
 			: (int)(particle.FrameOffset * frames);
 		frame = Math.Min(frame, frames - 1);
@@ -291,19 +292,20 @@ public sealed class Particles : SceneEffect
 		var (width, height) = (sheet.Texture.Width, sheet.Texture.Height);
 		var uv = new Vector4(left / width, top / height, (left + cell[2] - 1) / width, (top + cell[3] - 1) / height);
 
-		var step = age * (e.Colours.Length - 1);
+		var step = age * (e.ColoursOverLife.Length - 1);
 		var colour = particle.ColourIndex >= 0
-			? e.Picks[particle.ColourIndex]
-			: Colour.Lerp(e.Colours[(int)step], e.Colours[Math.Min((int)step + 1, e.Colours.Length - 1)], step - (int)step);
-		var (x, y) = e.Flat switch
+			? e.RandomColours[particle.ColourIndex]
+			: Colour.Lerp(e.ColoursOverLife[(int)step], e.ColoursOverLife[Math.Min((int)step + 1, e.ColoursOverLife.Length - 1)],
+				step - (int)step);
+		var (x, y) = e.Orientation switch
 		{
 			"ground" => (Vector3.UnitX, Vector3.UnitZ),
 			"front" => (Vector3.UnitX, Vector3.UnitY),
-			_ => (right, e.Upright ? Vector3.UnitY : up)
+			_ => (right, e.StaysUpright ? Vector3.UnitY : up)
 		};
-		var size = particle.Size * Emitter.Interpolate(e.Grow, age) / 2 * scale;
+		var size = particle.Size * Emitter.Interpolate(e.ScaleOverLife, age) / 2 * scale;
 		var aspectRatio = cell[3] / cell[2];
-		float w = size * e.Wide, h = size * e.Tall * (aspectRatio > 1.5f ? 1 : aspectRatio);
+		float w = size * e.WidthScale, h = size * e.HeightScale * (aspectRatio > 1.5f ? 1 : aspectRatio);
 		var velocity = particle.IsInWorldSpace ? particle.Velocity : Vector3.TransformNormal(particle.Velocity, matrix);
 		if (e.Stretch > 0 && velocity.LengthSquared() > 0.0001f)
 		{
@@ -311,16 +313,16 @@ public sealed class Particles : SceneEffect
 			x = Vector3.Normalize(Vector3.Cross(y, view));
 			h *= 1 + velocity.Length() * 0.35f * e.Stretch;
 		}
-		else if (particle.Turn != 0)
+		else if (particle.Rotation != 0)
 		{
-			var (sine, cosine) = MathF.SinCos(particle.Turn * MathF.PI / 180);
+			var (sine, cosine) = MathF.SinCos(particle.Rotation * MathF.PI / 180);
 			(x, y) = (x * cosine + y * sine, y * cosine - x * sine);
 		}
 		var centre = (particle.IsInWorldSpace ? particle.Position : Vector3.Transform(particle.Position, matrix))
-			+ (e.Root ? y * h : default);
+			+ (e.IsAnchoredAtBottom ? y * h : default);
 		(x, y) = (x * w, y * h);
 		return new(centre - x - y, centre + x - y, centre + x + y, centre - x + y, uv,
-			colour.WithAlpha(Math.Clamp(Emitter.Interpolate(e.Alpha, age), 0, 1)),
-			e.Add, sheet.Texture);
+			colour.WithAlpha(Math.Clamp(Emitter.Interpolate(e.AlphaOverLife, age), 0, 1)),
+			e.IsAdditive, sheet.Texture);
 	}
 }

@@ -19,12 +19,12 @@ public abstract class SceneEffect : Component
 		foreach (var effect in effects)
 			if (effect.Active && camera.Sees(effect.Node.Layer))
 				effect.Paint(camera, quads);
-		(eye, view) = (camera.Node.Position, camera.Node.Forward);
+		(cameraPosition, viewDirection) = (camera.Node.Position, camera.Node.Forward);
 		quads.Sort(static (a, b) => a.IsAdditive != b.IsAdditive ? a.IsAdditive.CompareTo(b.IsAdditive) : Depth(b).CompareTo(Depth(a)));
 		return quads;
 	}
 
-	static Vector3 eye, view;
+	static Vector3 cameraPosition, viewDirection;
 
-	static float Depth(in SceneQuad q) => Vector3.Dot(q.LowerLeft + q.UpperRight - 2 * eye, view);
+	static float Depth(in SceneQuad q) => Vector3.Dot(q.LowerLeft + q.UpperRight - 2 * cameraPosition, viewDirection);
 }

@@ -44,7 +44,7 @@ public interface IPointerDrag
 public interface IPointerCatch
 {
 	/// <returns>Whether the press only stops the scrolling, instead of also clicking the list item under the pointer</returns>
-	bool Catch();
+	bool StopScrolling();
 }
 
 public interface IPointerWheel

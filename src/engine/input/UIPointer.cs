@@ -15,13 +15,13 @@ public static class UIPointer
 	/// <summary>
 	/// How far the pointer may move between the two presses of a double click, or while clicking a moving widget, in pixels.
 	/// </summary>
-	const float Jitter = 4;
+	const float MaxClickMovement = 4;
 
 	/// <summary>The maximum time between the two clicks of a double click, in seconds.</summary>
-	const double DoubleClick = 0.25;
+	const double DoubleClickTime = 0.25;
 
 	static Node? pressed, dragging, hovered, pressTarget, clicked;
-	static Vector2 start, last;
+	static Vector2 pressPosition, lastPosition;
 	static double clickTime;
 	static bool wasIgnored;
 
@@ -55,7 +55,7 @@ public static class UIPointer
 				Release(at);
 				break;
 		}
-		last = at;
+		lastPosition = at;
 	}
 
 	static void Press(PointerSample sample)
@@ -64,14 +64,14 @@ public static class UIPointer
 		pressTarget = Hit(at);
 		// If the first click of a double or triple click has closed a window, ignore
 		// the others. Otherwise, they would click the widget behind the window.
-		var ignore = clicked != null && sample.Time - clickTime < DoubleClick && Vector2.Distance(at, start) < Jitter
+		var ignore = clicked != null && sample.Time - clickTime < DoubleClickTime && Vector2.Distance(at, pressPosition) < MaxClickMovement
 			&& FindHandler<IPointerClick>(pressTarget) is { } behind && behind != clicked;
 		if (ignore)
 			(pressTarget, clickTime) = (null, sample.Time);
-		(start, last) = (at, at);
+		(pressPosition, lastPosition) = (at, at);
 		(pressed, PressTaken, clicked) = (null, false, ignore && !wasIgnored ? clicked : null);
 		wasIgnored = ignore;
-		if (FindHandler<IPointerCatch>(pressTarget)?.Get<IPointerCatch>()!.Catch() == true)
+		if (FindHandler<IPointerCatch>(pressTarget)?.Get<IPointerCatch>()!.StopScrolling() == true)
 			return;
 		// If widgets are nested, only press the innermost. For example, pressing a toggle inside a button doesn't press the button.
 		var (down, click) = (FindHandler<IPointerDown>(pressTarget), FindHandler<IPointerClick>(pressTarget));
@@ -85,11 +85,11 @@ public static class UIPointer
 		if (dragging.Live() == null)
 		{
 			dragging = null;
-			if (pressTarget.Live() == null || Vector2.Distance(Pointer.Position, start) < DragDistance
+			if (pressTarget.Live() == null || Vector2.Distance(Pointer.Position, pressPosition) < DragDistance
 				|| FindHandler<IPointerDrag>(pressTarget) is not { } handler)
 				return;
 			dragging = handler;
-			Call<IPointerDrag>(handler, c => c.DragStarted(new(start, default, pressTarget!)));
+			Call<IPointerDrag>(handler, c => c.DragStarted(new(pressPosition, default, pressTarget!)));
 			if (handler != pressed && pressed.Live() != null && handler.Tree().Contains(pressed))
 			{
 				// When the player starts to scroll a list, cancel the press on the list item.
@@ -97,8 +97,8 @@ public static class UIPointer
 				(pressed, PressTaken) = (null, true);
 			}
 		}
-		if (Pointer.Position != last)
-			Call<IPointerDrag>(dragging!, static c => c.Dragged(new(Pointer.Position, Pointer.Position - last, pressTarget!)));
+		if (Pointer.Position != lastPosition)
+			Call<IPointerDrag>(dragging!, static c => c.Dragged(new(Pointer.Position, Pointer.Position - lastPosition, pressTarget!)));
 	}
 
 	static void Release(Vector2 at)
@@ -107,7 +107,7 @@ public static class UIPointer
 		var press = pressed.Live();
 		(dragging, pressed) = (null, null);
 		if (drag != null)
-			Call<IPointerDrag>(drag, c => c.DragEnded(new(at, at - last, pressTarget!)));
+			Call<IPointerDrag>(drag, c => c.DragEnded(new(at, at - lastPosition, pressTarget!)));
 		if (press == null)
 			return;
 		Call<IPointerUp>(press, c => c.PointerUp(new(at, default, pressTarget!)));
@@ -122,7 +122,7 @@ public static class UIPointer
 
 	/// <summary>Whether an animated widget has moved away from the pointer during a click. The click should still count.</summary>
 	static bool MovedFromPointer(Node pressed, Vector2 at) =>
-		Vector2.Distance(at, start) < Jitter && pressed.Rect != null && ClickTargets.CanClick(pressed);
+		Vector2.Distance(at, pressPosition) < MaxClickMovement && pressed.Rect != null && ClickTargets.CanClick(pressed);
 
 	static void Hover(Node? over)
 	{

@@ -12,10 +12,10 @@ public sealed class AudioClip(string name, string file)
 	public string File => file;
 
 	/// <summary>The length of the sound in seconds, or 0 if the file is missing or damaged.</summary>
-	public float Length => length ??= Measure();
+	public float Length => length ??= ReadLength();
 
 	// In an Ogg file, the last page contains the number of samples, and the first page contains the sample rate.
-	float Measure()
+	float ReadLength()
 	{
 		const int HeaderSize = 64, MaxPageSize = 65536, ByteRateOffset = 28;
 		try

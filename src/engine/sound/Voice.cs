@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>A sound that is playing. Without a sound device, nothing is heard, but the sound still ends after its normal length.</summary>
-public sealed class Voice(AudioClip clip, bool loop, float volume, float fade, float pitch = 1)
+public sealed class Voice(AudioClip clip, bool loop, float volume, float fadeTime, float pitch = 1)
 {
 	readonly float started = Clock.RealNow;
 
@@ -16,7 +16,7 @@ public sealed class Voice(AudioClip clip, bool loop, float volume, float fade, f
 	public float Pitch => pitch;
 
 	/// <summary>The duration of the fade-in, and of the fade-out when the sound is stopped, in seconds.</summary>
-	public float Fade => fade;
+	public float FadeTime => fadeTime;
 
 	public bool Stopped { get; private set; }
 
