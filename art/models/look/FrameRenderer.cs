@@ -19,7 +19,8 @@ public sealed unsafe class FrameRenderer(Renderer renderer)
 	readonly TexturedMesh shadowCaster = renderer.Upload(
 		Avatar.ReadFile(Path.Combine(renderer.ContentFolder, "CharacterCustomization/Player/Models/mesh_shadow.glb")).Meshes[0].Parts[0],
 		renderer.FigureShader);
-	TexturedMesh? lawn, shadowSquare, ballMesh;
+	readonly Lawn lawn = new(renderer);
+	TexturedMesh? ballMesh;
 
 	/// <summary>Renders the shadows and sets the light. Call it before opening the render target.</summary>
 	public void RenderShadows()
@@ -41,7 +42,7 @@ public sealed unsafe class FrameRenderer(Renderer renderer)
 		if (Stadium != null)
 			Stadium.DrawBehindPlayers();
 		else
-			DrawLawn();
+			lawn.Draw();
 		foreach (var avatar in Avatars)
 			avatar.Draw();
 		DrawBall(renderer.RigidShader);
@@ -58,26 +59,5 @@ public sealed unsafe class FrameRenderer(Renderer renderer)
 			renderer.RigidShader, renderer.GetTexture("CharacterCustomization/Ball/Textures/ball_default"));
 		ballMesh.Material.Shader = shader;
 		renderer.Draw(ballMesh, Matrix4x4.CreateFromQuaternion(BallRotation) * Matrix4x4.CreateTranslation(position));
-	}
-
-	/// <summary>Draws plain grass for players who stand alone on a sheet.</summary>
-	void DrawLawn()
-	{
-		GlbFile.MeshPart CreateSquare(float halfSize, float repeat, byte r, byte g, byte b) => new("lawn", Vector4.One,
-			[-halfSize, 0, -halfSize, -halfSize, 0, halfSize, halfSize, 0, halfSize, halfSize, 0, -halfSize],
-			[0, 1, 0, 0, 1, 0, 0, 1, 0, 0, 1, 0],
-			[0, 0, 0, repeat, repeat, repeat, repeat, 0], [r, g, b, 255, r, g, b, 255, r, g, b, 255, r, g, b, 255], null, null,
-			[0, 1, 2, 0, 2, 3]);
-		lawn ??= renderer.Upload(CreateSquare(60, 60, 70, 156, 54), renderer.SceneryShader, renderer.GetTexture("Scenes/Textures/grass"));
-		shadowSquare ??= renderer.Upload(CreateSquare(1, 1, 255, 255, 255), renderer.UnlitShader, renderer.ShadowTexture);
-		renderer.Set(renderer.SceneryShader, "glow", 0f);
-		renderer.Set(renderer.SceneryShader, "isNet", 0f);
-		renderer.Set(renderer.SceneryShader, "stands", 1f);
-		Rlgl.DisableDepthTest();
-		renderer.Draw(lawn, Matrix4x4.Identity);
-		renderer.Draw(shadowSquare,
-			Matrix4x4.CreateScale(Renderer.ShadowHalfSize)
-			* Matrix4x4.CreateTranslation(renderer.ShadowCentre.X, 0, renderer.ShadowCentre.Y));
-		Rlgl.EnableDepthTest();
 	}
 }

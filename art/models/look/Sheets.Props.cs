@@ -94,7 +94,7 @@ public sealed unsafe partial class Sheets
 		return sheet;
 	}
 
-	TexturedMesh? lawn, shadowSquare;
+	readonly Lawn lawn = new(renderer);
 
 	/// <summary>Renders objects with their shadows on plain grass, in double size, and scales the image down.</summary>
 	Image RenderOnLawn(int width, int height, Camera3D camera, Light light, Action<Shader?, Shader?> draw, Vector2 shadowCentre,
@@ -108,20 +108,7 @@ public sealed unsafe partial class Sheets
 		BeginTextureMode(renderTexture);
 		ClearBackground(new Color((int)(40 * brightness), (int)(62 * brightness), (int)(108 * brightness), 255));
 		BeginMode3D(camera);
-		GlbFile.MeshPart CreateSquare(float halfSize, float repeat, byte r, byte g, byte b) => new("lawn", Vector4.One,
-			[-halfSize, 0, -halfSize, -halfSize, 0, halfSize, halfSize, 0, halfSize, halfSize, 0, -halfSize],
-			[0, 1, 0, 0, 1, 0, 0, 1, 0, 0, 1, 0],
-			[0, 0, 0, repeat, repeat, repeat, repeat, 0], [r, g, b, 255, r, g, b, 255, r, g, b, 255, r, g, b, 255], null, null,
-			[0, 1, 2, 0, 2, 3]);
-		lawn ??= renderer.Upload(CreateSquare(60, 60, 70, 156, 54), renderer.SceneryShader, renderer.GetTexture("Scenes/Textures/grass"));
-		shadowSquare ??= renderer.Upload(CreateSquare(1, 1, 255, 255, 255), renderer.UnlitShader, renderer.ShadowTexture);
-		renderer.Set(renderer.SceneryShader, "glow", 0f);
-		renderer.Set(renderer.SceneryShader, "stands", brightness * brightness);
-		Rlgl.DisableDepthTest();
-		renderer.Draw(lawn, Matrix4x4.Identity);
-		renderer.Draw(shadowSquare,
-			Matrix4x4.CreateScale(Renderer.ShadowHalfSize) * Matrix4x4.CreateTranslation(shadowCentre.X, 0, shadowCentre.Y));
-		Rlgl.EnableDepthTest();
+		lawn.Draw(brightness);
 		draw(null, null);
 		drawEffects?.Invoke();
 		EndMode3D();
