@@ -41,12 +41,12 @@ public class ArchiveTests
 	[InlineData("123_2", false)]
 	[InlineData("124_1", false)]
 	[InlineData("123", false)]
-	public void An_unfinished_career_tutorial_only_continues_for_the_same_player(string stored, bool waits)
+	public void An_unfinished_career_tutorial_only_continues_for_the_same_player(string savedValue, bool continues)
 	{
 		using var game = new CoreUnderTest();
 		DataCenter.Instance.SetLoginMsg(new LoginMsg { Id = 123 });
-		Archive.SetNeedPVEGuide(stored);
-		Assert.Equal(waits, Archive.GetNeedPVEGuide());
+		Archive.SetNeedPVEGuide(savedValue);
+		Assert.Equal(continues, Archive.GetNeedPVEGuide());
 	}
 
 	[Theory]

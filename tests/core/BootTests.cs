@@ -23,16 +23,16 @@ public class BootTests
 		using var game = new GameUnderTest("bar");
 		game.Register("Ana");
 		game.Restart();
-		List<float> shown = [];
+		List<float> shownProgress = [];
 		game.Until(() =>
 		{
 			if (game.Find("MySlider")?.Get<Slider>() is { } bar)
-				shown.Add(bar.Share);
+				shownProgress.Add(bar.Share);
 			return game.Shows("MatchButton");
 		}, "the hub");
-		Assert.Equal(shown.Order(), shown);
-		Assert.InRange(shown.Distinct().Count(), 10, int.MaxValue);
-		Assert.Equal(1, shown[^1], 0.01f);
+		Assert.Equal(shownProgress.Order(), shownProgress);
+		Assert.InRange(shownProgress.Distinct().Count(), 10, int.MaxValue);
+		Assert.Equal(1, shownProgress[^1], 0.01f);
 	}
 
 	[Theory]
