@@ -216,7 +216,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 			< 0.98 => Plan.Telephone,
 			_ => Plan.WalkAway,
 		}, 5, 12);
-		Observer.EndMatch(this, isFree: hasMatchBegun && !willDecline
+		Observer.NoteEndOfMatch(this, isFree: hasMatchBegun && !willDecline
 			&& (plan == Plan.Pause || plan == Plan.Rematch && lastOpponent.Length == 0));
 	}
 
@@ -283,7 +283,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 		{
 			Log($"declines the invitation of {seenInviter}");
 			Observer.NoteRefusal(this, seenInviter);
-			Observer.NoteDeclined(this, seenInviter);
+			Observer.NoteDeclinedInvitation(this, seenInviter);
 			client.Cancel();
 			(willDecline, nextActionTime, ignoredTime) = (false, Math.Max(nextActionTime, Now + RandomBetween(5, 30)), 0);
 		}
@@ -322,7 +322,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 		if (client.IsSearching)
 			client.ChangeSearch(searchRequest);
 		else
-			client.Play(searchRequest);
+			client.ClickPlay(searchRequest);
 		// The friend agrees to play and presses "Play" a little later.
 		if (kind == SearchKind.Play && Friend is { } friend && friend.Client.IsFree && friend.place == Place.Hub
 			&& friend.plan != Plan.Rematch)
