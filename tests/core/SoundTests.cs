@@ -28,8 +28,8 @@ public class SoundTests
 		Assert.Equal(SoundID.Bg_Stadium, sounds.CurrentBgSound);
 
 		sounds.Play(SoundID.GameWin);
-		Assert.Equal(0.5f, Background());
-		game.Until(() => Background() == 1);
+		Assert.Equal(0.5f, BackgroundVolume());
+		game.Until(() => BackgroundVolume() == 1);
 		Assert.True(sounds.IsSoundPlaying(SoundID.GameWin), "The background volume was only restored after the fanfare's echo");
 
 		started.Clear();
@@ -41,7 +41,7 @@ public class SoundTests
 		Assert.Empty(started);
 		Audio.Started -= AddToStarted;
 
-		static float Background() => Audio.Voices.Single(static v => v.Playing && v.Loop).Volume;
+		static float BackgroundVolume() => Audio.Voices.Single(static v => v.Playing && v.Loop).Volume;
 	}
 
 	[Fact]

@@ -39,19 +39,19 @@ public class ConnectionTests
 	public void The_login_continues_even_if_the_login_server_disconnects_after_responding()
 	{
 		using var game = new HeadlessClient();
-		using var login = game.Network.Listen("", 0);
-		using var server = game.Network.Listen("", 0);
+		using var loginListener = game.Network.Listen("", 0);
+		using var gameListener = game.Network.Listen("", 0);
 		var loginConnectionCount = 0;
 		game.BeforeFrame = () =>
 		{
-			while (login.Accept() is { } caller)
+			while (loginListener.Accept() is { } caller)
 			{
 				loginConnectionCount++;
-				caller.Write(Coder.Encode(new PushGameserverMsg { Server = "127.0.0.1", Port = server.Port.ToString() }));
+				caller.Write(Coder.Encode(new PushGameserverMsg { Server = "127.0.0.1", Port = gameListener.Port.ToString() }));
 				caller.Dispose();
 			}
 		};
-		ConnectToLoginServer(login.Port);
+		ConnectToLoginServer(loginListener.Port);
 		game.Wait(3);
 
 		Assert.Equal((1, 1, 0),
@@ -123,7 +123,7 @@ public class ConnectionTests
 	sealed class MinimalServer : IDisposable
 	{
 		readonly HeadlessClient game;
-		readonly IPipeListener login, server;
+		readonly IPipeListener loginListener, gameListener;
 		readonly List<IPipe> pipes = [];
 		readonly Queue<DateTimeOffset> answerTimes = [];
 		readonly byte[] buffer = new byte[1 << 16];
@@ -138,22 +138,22 @@ public class ConnectionTests
 		public MinimalServer(HeadlessClient game)
 		{
 			this.game = game;
-			login = game.Network.Listen("", 0);
-			server = game.Network.Listen("", 0);
+			loginListener = game.Network.Listen("", 0);
+			gameListener = game.Network.Listen("", 0);
 			game.BeforeFrame = Step;
 		}
 
 		public void Connect()
 		{
-			ConnectToLoginServer(login.Port);
+			ConnectToLoginServer(loginListener.Port);
 			game.Until(() => game.CountReceived(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
 		}
 
 		void Step()
 		{
-			while (login.Accept() is { } caller)
-				caller.Write(Coder.Encode(new PushGameserverMsg { Server = "127.0.0.1", Port = server.Port.ToString() }));
-			while (server.Accept() is { } caller)
+			while (loginListener.Accept() is { } caller)
+				caller.Write(Coder.Encode(new PushGameserverMsg { Server = "127.0.0.1", Port = gameListener.Port.ToString() }));
+			while (gameListener.Accept() is { } caller)
 				pipes.Add(caller);
 			foreach (var pipe in pipes)
 			{
@@ -173,8 +173,8 @@ public class ConnectionTests
 
 		public void Dispose()
 		{
-			login.Dispose();
-			server.Dispose();
+			loginListener.Dispose();
+			gameListener.Dispose();
 		}
 	}
 }

@@ -41,10 +41,10 @@ public class FrameTests
 	[Theory]
 	[InlineData(0x3F, true)]
 	[InlineData(0x40, false)]
-	public void Compressed_messages_are_recognised_by_their_flag_bits(byte flags, bool compressed)
+	public void Compressed_messages_are_recognised_by_their_flag_bits(byte flags, bool isCompressed)
 	{
 		var body = new HeartBeat { CurrentFrameTime = 99 }.ToByteArray();
-		if (compressed)
+		if (isCompressed)
 			body = ZLibTool.CompressBytes(body);
 		Assert.Equal(new HeartBeat { CurrentFrameTime = 99 },
 			Decode([.. Bytes("7a74342e"), (byte)(body.Length + 2), 0, 0x60, 0x1b, 2, flags, .. new byte[6], .. body]).Single());

@@ -134,17 +134,17 @@ public sealed class CareerTests : IDisposable
 	[InlineData(5, false)]
 	[InlineData(5, true)]
 	[InlineData(24 * 60, false)]
-	public void Career_tasks_still_give_rewards_after_the_servers_clock_is_set_back(int minutes, bool serverRestarts)
+	public void Career_tasks_still_give_rewards_after_the_servers_clock_is_set_back(int minutesAhead, bool serverRestarts)
 	{
 		void MoveClock(int minutes)
 		{
 			server.Clock.Set(server.Clock.GetUtcNow() + TimeSpan.FromMinutes(minutes));
 			server.Wait(1);
 		}
-		MoveClock(minutes);
+		MoveClock(minutesAhead);
 		client.Ask(new PveConsumeEnergyMsg());
 		CompleteTasks(1, 1);
-		MoveClock(-minutes);
+		MoveClock(-minutesAhead);
 		if (serverRestarts)
 		{
 			server.Restart();

@@ -86,15 +86,15 @@ public sealed class FriendshipTests : IDisposable
 			Wait(delay);
 			bob.Reconnect();
 			Press(bob);
-			var opponents = bob.Opponents.Count;
+			var opponentCount = bob.Opponents.Count;
 			// Ana may still have to finish a match before she can accept the invitation.
-			for (var attempt = 0; attempt < 3 && bob.Opponents.Count == opponents; attempt++)
+			for (var attempt = 0; attempt < 3 && bob.Opponents.Count == opponentCount; attempt++)
 			{
 				Press(ana);
 				Wait(2);
 			}
-			Assert.True(bob.Opponents.ElementAtOrDefault(opponents) == "Ana",
-				$"After {delay} s, Bob doesn't meet Ana but {bob.Opponents.ElementAtOrDefault(opponents)}");
+			Assert.True(bob.Opponents.ElementAtOrDefault(opponentCount) == "Ana",
+				$"After {delay} s, Bob doesn't meet Ana but {bob.Opponents.ElementAtOrDefault(opponentCount)}");
 			FinishMatch(bob);
 		}
 
@@ -126,7 +126,7 @@ public sealed class FriendshipTests : IDisposable
 				Assert.Equal("Bob", ana.AbsentOpponent);
 			}
 
-			var matches = ana.Opponents.Count;
+			var opponentCount = ana.Opponents.Count;
 			ana.ClickPlay();
 			Wait(delay);
 			bob.ClickPlay();
@@ -134,7 +134,7 @@ public sealed class FriendshipTests : IDisposable
 			if (ana.Inviter.Length > 0)
 				ana.ClickPlay(new() { Room = ana.Inviter });
 			Wait(1);
-			Assert.Equal((delay, "Bob"), (delay, ana.Opponents.ElementAtOrDefault(matches)));
+			Assert.Equal((delay, "Bob"), (delay, ana.Opponents.ElementAtOrDefault(opponentCount)));
 			FinishMatch(ana);
 		}
 	}

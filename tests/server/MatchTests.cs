@@ -63,8 +63,8 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		var stadium = server.Host.World.Catalogues.Stadiums[1];
-		var before = server.Host.World.Players[client.Id];
-		var (coins, diamonds) = ((uint)before.Coins + stadium.Awards, (uint)before.Diamonds);
+		var player = server.Host.World.Players[client.Id];
+		var (coins, diamonds) = ((uint)player.Coins + stadium.Awards, (uint)player.Diamonds);
 		var winnerDiamonds = server.Host.World.Settings.Int("match", "winner_diamond");
 		client.DiscardMessages();
 
@@ -208,7 +208,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(false, 1)]
 	[InlineData(true, 0)]
-	public void The_chest_for_a_new_player_level_arrives_in_the_mailbox_after_a_disconnect(bool hasReturnedToHub, int chests)
+	public void The_chest_for_a_new_player_level_arrives_in_the_mailbox_after_a_disconnect(bool hasReturnedToHub, int expectedChests)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => player.Awards.Firsts.Add("level chest"));
@@ -224,7 +224,8 @@ public sealed class MatchTests : IDisposable
 		client.Pipe.Dispose();
 
 		for (var login = 0; login < 2; login++)
-			Assert.Equal(chests, server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Count(static m => m.Extra == "match_reward"));
+			Assert.Equal(expectedChests,
+				server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Count(static m => m.Extra == "match_reward"));
 	}
 
 	/// <summary>The server must not send the result of a shot before the ball can have reached the goal.</summary>

@@ -308,7 +308,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Matchmaking_does_not_wait_for_a_player_who_has_paused_their_match(bool areFriends)
+	public void Matchmaking_stops_waiting_for_a_player_who_has_paused_their_match(bool areFriends)
 	{
 		if (areFriends)
 			MakeFriends(ana, bob);
@@ -539,7 +539,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(0, "nobody")]
 	[InlineData(7, "nobody")]
 	[InlineData(8, "a robot")]
-	public void Players_in_the_hub_are_invited_when_someone_searches_for_an_opponent(int otherPlayerCount, string opponent)
+	public void Players_in_the_hub_are_invited_when_someone_searches_for_an_opponent(int otherPlayerCount, string expectedOpponent)
 	{
 		RegisterOthers(otherPlayerCount);
 		ClickPlay(ana);
@@ -550,7 +550,7 @@ public sealed class MatchmakingTests : IDisposable
 		Wait(5);
 		Assert.Equal("nobody", OpponentOf(ana));
 		Wait(5);
-		Assert.Equal(opponent, OpponentOf(ana));
+		Assert.Equal(expectedOpponent, OpponentOf(ana));
 	}
 
 	[Fact]
@@ -647,7 +647,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(3, "nobody")]
 	[InlineData(8, "a robot")]
-	public void Matchmaking_on_a_quiet_server_waits_for_players_who_are_finishing_a_match(int otherPlayerCount, string opponent)
+	public void Matchmaking_on_a_quiet_server_waits_for_players_who_are_finishing_a_match(int otherPlayerCount, string expectedOpponent)
 	{
 		PlayOneMatch(shots: 4, bobLeaves: false);
 		var cem = Register("Cem");
@@ -655,8 +655,8 @@ public sealed class MatchmakingTests : IDisposable
 			server.Register($"Guest{otherPlayerCount}");
 		ClickPlay(cem);
 		Wait(15);
-		Assert.Equal(opponent, OpponentOf(cem));
-		if (opponent != "nobody")
+		Assert.Equal(expectedOpponent, OpponentOf(cem));
+		if (expectedOpponent != "nobody")
 			return;
 
 		Assert.Equal(E_PING_LEVEL.Epl0, cem.Take<PushPlayerDataMsg>().Data.PingLevel);
@@ -887,7 +887,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(true, "Bob")]
 	[InlineData(false, "nobody")]
-	public void A_player_who_often_leaves_matches_can_still_be_invited_directly(bool otherPlayerInvites, string opponent)
+	public void A_player_who_often_leaves_matches_can_still_be_invited_directly(bool otherPlayerInvites, string expectedOpponent)
 	{
 		PlayOneMatch(shots: 0);
 		PlayOneMatch(shots: 0);
@@ -895,7 +895,7 @@ public sealed class MatchmakingTests : IDisposable
 
 		ClickPlay(otherPlayerInvites ? ana : bob, opponent: otherPlayerInvites ? "Bob" : "Ana");
 		ClickPlay(otherPlayerInvites ? bob : ana);
-		Assert.Equal(opponent, OpponentOf(ana));
+		Assert.Equal(expectedOpponent, OpponentOf(ana));
 	}
 
 	[Fact]
@@ -920,7 +920,7 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(false, 0, "Ana")]
 	[InlineData(false, 8, "nobody")]
 	[InlineData(true, 8, "Ana")]
-	public void Players_who_selected_different_stadiums_can_be_matched(bool areFriends, int otherPlayerCount, string opponent)
+	public void Players_who_selected_different_stadiums_can_be_matched(bool areFriends, int otherPlayerCount, string expectedOpponent)
 	{
 		if (areFriends)
 			MakeFriends(ana, bob);
@@ -928,8 +928,8 @@ public sealed class MatchmakingTests : IDisposable
 		server.Change(ana, static player => (player.Stadium, player.Coins) = (2, 5000));
 		ClickPlay(ana, stadium: 2);
 		ClickPlay(bob);
-		Assert.Equal(opponent, OpponentOf(bob));
-		if (opponent == "Ana")
+		Assert.Equal(expectedOpponent, OpponentOf(bob));
+		if (expectedOpponent == "Ana")
 			Assert.Equal((1u, 1u), (ana.Take<HandleStadiumsMsg>().StadiumId, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id));
 	}
 

@@ -42,7 +42,7 @@ public class OptionTests
 	[InlineData("--login-port", null)]
 	[InlineData("--data --sandbox", null)]
 	[InlineData("--sandox", null)]
-	public void The_server_rejects_invalid_options(string arguments, string? expected)
+	public void The_server_reads_its_options_and_rejects_invalid_ones(string arguments, string? expected)
 	{
 		if (expected == null)
 		{

@@ -94,10 +94,10 @@ public sealed class RewardTests : IDisposable
 	[Theory]
 	[InlineData(30, true)]
 	[InlineData(90, false)]
-	public void A_video_that_ends_shortly_after_the_time_limit_still_gives_free_energy(int seconds, bool isInTime)
+	public void A_video_that_ends_shortly_after_the_time_limit_still_gives_free_energy(int secondsAfterLimit, bool isInTime)
 	{
 		server.Change(client, static player => player.TimeZone = 0);
-		PassTime((15 * 3600 + seconds - 10 - server.Host.World.Now % 86400 + 86400) % 86400);
+		PassTime((15 * 3600 + secondsAfterLimit - 10 - server.Host.World.Now % 86400 + 86400) % 86400);
 		WatchVideo();
 
 		Assert.Equal(isInTime, client.Ask(new GetDailyEnergy { Id = 1 }).Success);
@@ -141,7 +141,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void The_gem_wheel_costs_diamonds_after_one_free_spin_and_two_videos()
+	public void The_diamond_wheel_costs_diamonds_after_one_free_spin_and_two_videos()
 	{
 		var spin = new LoteryMsg { LoteryType = LoteryType.GemLotery };
 		Assert.True(client.Ask(spin) is { Count: > 0, FreeTimes: 2, ShowID: >= 16 and <= 23 });

@@ -254,10 +254,10 @@ public sealed class RobustnessTests : IDisposable
 	[InlineData("../DataDesign/PVE.csv", "goal:2\",10001:77", "goal:2\",19999:77", "PVE.csv:2: Reward: 19999 is not an item")]
 	[InlineData("../DataDesign/PVE.csv", "\n3,1,", "\n2,6,", "PVE.csv:12: task 3-1 must be here, because each level has 5 tasks")]
 	[InlineData("settings.csv", "match,same_pair,30", "match,pair,3", "settings.csv: the value match, same_pair is missing")]
-	public void An_invalid_table_is_reported_with_file_line_and_reason(string file, string text, string other, string reason)
+	public void An_invalid_table_is_reported_with_file_line_and_reason(string file, string oldText, string newText, string expectedError)
 	{
-		var fault = Assert.Throws<InvalidDataException>(() => new ServerUnderTest((file, text, other)));
-		Assert.StartsWith(reason, fault.Message);
+		var fault = Assert.Throws<InvalidDataException>(() => new ServerUnderTest((file, oldText, newText)));
+		Assert.StartsWith(expectedError, fault.Message);
 	}
 
 	[Fact]

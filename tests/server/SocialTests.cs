@@ -512,7 +512,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true, InviteFightPhase.InviterGiveUp)]
 	[InlineData(false, InviteFightPhase.AbnormalExit)]
-	public void Giving_up_a_friendly_match_is_not_reported_as_a_disconnect(bool givesUp, InviteFightPhase phase)
+	public void Giving_up_a_friendly_match_is_not_reported_as_a_disconnect(bool givesUp, InviteFightPhase expectedPhase)
 	{
 		var (home, away) = StartFriendlyMatch();
 		PlayRound(home, away, isGoal: true);
@@ -526,7 +526,7 @@ public sealed class SocialTests : IDisposable
 
 		var end = bob.ReceiveMessages().OfType<InviteFightMsg>().Last();
 		var score = end.InviteFightGameState.InviterScore + end.InviteFightGameState.ResponserScore;
-		Assert.Equal((phase, InviteFightError.InviterDisconnect, 1u), (end.InviteFightGameState.FightPhase, end.Error, score));
+		Assert.Equal((expectedPhase, InviteFightError.InviterDisconnect, 1u), (end.InviteFightGameState.FightPhase, end.Error, score));
 	}
 
 	[Fact]
@@ -617,11 +617,11 @@ public sealed class SocialTests : IDisposable
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
 		bob.DiscardMessages();
 		bob.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
-		var invite = ana.Take<InviteFightMsg>().MessageId;
+		var inviteId = ana.Take<InviteFightMsg>().MessageId;
 		bob.DiscardMessages();
 
 		ana.Send(isDissolved ? new DissolveClubMsg() : new KickOutClubMemberMsg { UserId = bob.Id });
-		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
+		ana.Send(new InviteFightMsg { MessageId = inviteId, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
 		server.Step();
 
 		Assert.Equal(InviteFightPhase.AbnormalExit,
@@ -634,12 +634,16 @@ public sealed class SocialTests : IDisposable
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
 		ana.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
-		var invite = bob.Take<InviteFightMsg>().MessageId;
-		bob.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
+		var inviteId = bob.Take<InviteFightMsg>().MessageId;
+		bob.Send(new InviteFightMsg { MessageId = inviteId, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
 		server.Step();
 
 		ana.Send(new KickOutClubMemberMsg { UserId = bob.Id });
-		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+		ana.Send(new InviteFightMsg
+		{
+			MessageId = inviteId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed },
+		});
 
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
 	}
@@ -661,13 +665,17 @@ public sealed class SocialTests : IDisposable
 	public void No_match_starts_if_a_player_withdraws_from_an_accepted_challenge()
 	{
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
-		var invite = bob.Take<InviteFightMsg>().MessageId;
+		var inviteId = bob.Take<InviteFightMsg>().MessageId;
 		foreach (var phase in new[] { InviteFightPhase.RequestFight, InviteFightPhase.InviterGiveUp })
-			bob.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
+			bob.Send(new InviteFightMsg { MessageId = inviteId, InviteFightGameState = new() { FightPhase = phase } });
 		server.Step();
 		Assert.Equal(InviteFightError.TimeOut, bob.ReceiveMessages().OfType<InviteFightMsg>().Last().Error);
 
-		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+		ana.Send(new InviteFightMsg
+		{
+			MessageId = inviteId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed },
+		});
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
 	}
 
@@ -679,7 +687,7 @@ public sealed class SocialTests : IDisposable
 	{
 		var cem = server.Register("Cem");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
-		var invite = bob.Take<InviteFightMsg>().MessageId;
+		var inviteId = bob.Take<InviteFightMsg>().MessageId;
 		Answer(bob, InviteFightPhase.RequestFight);
 		if (withdrawsExplicitly)
 			Answer(bob, InviteFightPhase.InviterGiveUp);
@@ -703,7 +711,7 @@ public sealed class SocialTests : IDisposable
 
 		void Answer(ServerClient client, InviteFightPhase phase)
 		{
-			client.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
+			client.Send(new InviteFightMsg { MessageId = inviteId, InviteFightGameState = new() { FightPhase = phase } });
 			server.Step();
 		}
 	}
@@ -713,14 +721,14 @@ public sealed class SocialTests : IDisposable
 	{
 		var cem = server.Register("Cem");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
-		var invite = bob.Take<InviteFightMsg>().MessageId;
+		var inviteId = bob.Take<InviteFightMsg>().MessageId;
 		ana.DiscardMessages();
 		foreach (var (client, phase) in new[]
 		{
 			(bob, InviteFightPhase.RequestFight), (bob, InviteFightPhase.InviterGiveUp), (cem, InviteFightPhase.RequestFight),
 		})
 		{
-			client.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
+			client.Send(new InviteFightMsg { MessageId = inviteId, InviteFightGameState = new() { FightPhase = phase } });
 			server.Step();
 		}
 		// The questions have to wait until Ana returns to the hub.

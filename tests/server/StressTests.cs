@@ -61,7 +61,7 @@ public sealed class StressTests : IDisposable
 		var ana = server.Register("Ana");
 		ana.DiscardMessages();
 		var loginConnections = Enumerable.Range(0, 2500).Select(_ => server.Network.Connect("127.0.0.1", server.Host.LoginPort)).ToList();
-		loginConnections.ForEach(static q => q.Write(Coder.Encode(new RequestGameserverMsg())));
+		loginConnections.ForEach(static c => c.Write(Coder.Encode(new RequestGameserverMsg())));
 		var gameConnections = Enumerable.Range(0, 1500).Select(_ => server.Connect()).ToList();
 		gameConnections.ForEach(c => c.Send(new LoginMsg { Type = "Velmora", DeviceToken = "lost" }));
 		server.Clock.TimePerRead = TimeSpan.FromMilliseconds(0.1);
@@ -76,7 +76,7 @@ public sealed class StressTests : IDisposable
 		for (var i = 0; i < 2000; i++)
 			server.Host.Step();
 		var bytes = new byte[1000];
-		Assert.DoesNotContain(loginConnections, q => q.Read(bytes) == 0);
+		Assert.DoesNotContain(loginConnections, c => c.Read(bytes) == 0);
 		Assert.DoesNotContain(gameConnections, c => c.Pipe.Read(bytes) == 0);
 	}
 

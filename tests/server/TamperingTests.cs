@@ -18,7 +18,7 @@ public sealed class TamperingTests : IDisposable
 	/// <summary>The maximum delay that a keeper can cause, and the maximum duration of a match with four shots, in seconds.</summary>
 	const double MaxWait = 62, MaxMatchTime = 330;
 
-	enum Cheater
+	enum CheaterType
 	{
 		/// <summary>A cheater who only tampers with the given messages, and who already had disputes with two players.</summary>
 		OnlyTampers,
@@ -54,14 +54,14 @@ public sealed class TamperingTests : IDisposable
 	[InlineData(Tampering.OutOfOrder)]
 	[InlineData(Tampering.Falsified)]
 	public void Cheaters_gain_no_advantage_by_tampering_with_messages(Tampering tampering) =>
-		Nothing.In([.. from message in messageTypes from cheaterType in Enum.GetValues<Cheater>()
-			from fault in Play(cheaterType, (message, tampering, MessageDelay)) select fault]);
+		Nothing.In([.. from message in messageTypes from cheaterType in Enum.GetValues<CheaterType>()
+			from fault in PlayMatch(cheaterType, (message, tampering, MessageDelay)) select fault]);
 
 	[Fact]
 	public void Cheaters_gain_no_advantage_by_combining_different_kinds_of_message_tampering()
 	{
 		Random random = new(RandomSeed.Seed);
-		Nothing.In([.. Enumerable.Range(0, 300).SelectMany(i => Play((Cheater)(i % 3), AnyTampering(), AnyTampering()))]);
+		Nothing.In([.. Enumerable.Range(0, 300).SelectMany(i => PlayMatch((CheaterType)(i % 3), AnyTampering(), AnyTampering()))]);
 
 		(Type, Tampering, int) AnyTampering() =>
 			(messageTypes[random.Next(messageTypes.Length)], (Tampering)random.Next(5), random.Next(1, 60));
@@ -69,10 +69,10 @@ public sealed class TamperingTests : IDisposable
 
 	/// <summary>Plays one match between an honest player and a cheater.</summary>
 	/// <returns>What went wrong for the honest player</returns>
-	List<string> Play(Cheater cheaterType, params (Type Message, Tampering Tampering, int Delay)[] changes)
+	List<string> PlayMatch(CheaterType cheaterType, params (Type Message, Tampering Tampering, int Delay)[] changes)
 	{
 		SimulatedPlayer honest = AddPlayer(isSkilled: true), cheater = AddPlayer(isSkilled: false);
-		if (cheaterType != Cheater.NotYetSuspicious)
+		if (cheaterType != CheaterType.NotYetSuspicious)
 			server.Change(cheater.Client, player =>
 			{
 				player.Matches.JudgedSince = server.Host.World.Day;
@@ -84,7 +84,7 @@ public sealed class TamperingTests : IDisposable
 			tamperers.Add(new(cheater, cheater.Output, message, tampering, delay));
 			cheater.Output = tamperers[^1].Send;
 		}
-		if (cheaterType != Cheater.OnlyTampers)
+		if (cheaterType != CheaterType.OnlyTampers)
 			cheater.Output = ReportFalseResults(cheater.Output);
 
 		while (honest.EndMessage == null && honest.Time < 2 * MaxMatchTime)
@@ -98,7 +98,8 @@ public sealed class TamperingTests : IDisposable
 		cheater.Client.Pipe.Dispose();
 		server.Step();
 		var cause = $"{cheaterType}: {string.Join(", ", changes.Select(static c => $"{c.Message.Name} {c.Tampering} ({c.Delay} s)"))}";
-		return [.. Faults(honest, cheater, isKnownCheater: cheaterType != Cheater.NotYetSuspicious).Select(fault => $"{cause}: {fault}")];
+		return [.. Faults(honest, cheater, isKnownCheater: cheaterType != CheaterType.NotYetSuspicious)
+			.Select(fault => $"{cause}: {fault}")];
 	}
 
 	static Action<IMessage> ReportFalseResults(Action<IMessage> output) => message =>

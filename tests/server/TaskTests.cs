@@ -192,7 +192,7 @@ public sealed class TaskTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Uncollected_daily_rewards_are_sent_to_the_mailbox_only_once(bool online)
+	public void Uncollected_daily_rewards_are_sent_to_the_mailbox_only_once(bool isOnline)
 	{
 		// The player has collected the reward for three matches, but not those for six matches, ten matches and an opened chest. If they
 		// stay online, they have also collected the login reward.
@@ -201,24 +201,24 @@ public sealed class TaskTests : IDisposable
 			var today = server.Host.World.DailyCounters(player);
 			(today["daily 1"], today["daily 1 taken"], today["daily 4"]) = (10, 3, 2);
 		});
-		if (online)
+		if (isOnline)
 			client.Send(new GetReward());
 		client.DiscardMessages();
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight));
 
 		// The client still shows the tasks of the previous day.
 		var currentClient = client;
-		if (online)
+		if (isOnline)
 			Assert.Equal(0, client.Ask(new CollectDailyTaskRewardMsg { Type = DailyTaskType.DailyTaskTour }).CollectProgress);
 		else
 			currentClient = server.LoginAgain(client);
 		Assert.False(currentClient.Has<GainRewardMsg>());
 		Assert.All(currentClient.Take<DailyTaskRecordMsg>().Records, static r => Assert.Equal(0, r.CompleteProgress));
 
-		var mail = online
+		var mail = isOnline
 			? currentClient.Take<NewEmailMsg>().Email
 			: Assert.Single(currentClient.Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
-		(uint, int)[] rewards = [(10002, 4), (30201, 1), (10005, 10), .. online ? [] : new[] { (10001u, 500) }];
+		(uint, int)[] rewards = [(10002, 4), (30201, 1), (10005, 10), .. isOnline ? [] : new[] { (10001u, 500) }];
 		Assert.Equal(rewards, mail.Attachment.Attach.Select(static a => (a.GlobalId, a.Count)));
 
 		Assert.Single(server.LoginAgain(currentClient).Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
@@ -247,7 +247,7 @@ public sealed class TaskTests : IDisposable
 	[InlineData(3, 10002u)]
 	[InlineData(5, 10002u)]
 	[InlineData(6, 31101u)]
-	public void An_uncollected_streak_reward_arrives_in_the_mailbox_after_a_defeat(int wins, uint reward)
+	public void An_uncollected_streak_reward_arrives_in_the_mailbox_after_a_defeat(int wins, uint rewardId)
 	{
 		server.Change(client, player =>
 		{
@@ -255,7 +255,7 @@ public sealed class TaskTests : IDisposable
 				server.Host.World.Streaks.CountMatch(player, won: match < wins);
 		});
 
-		Assert.Equal(reward, Assert.Single(client.Take<NewEmailMsg>().Email.Attachment.Attach).GlobalId);
+		Assert.Equal(rewardId, Assert.Single(client.Take<NewEmailMsg>().Email.Attachment.Attach).GlobalId);
 		Assert.True(client.Ask(new WinningStreakChallengeMsg()).Complete);
 		Assert.False(client.Has<GainRewardMsg>());
 	}
@@ -294,10 +294,10 @@ public sealed class TaskTests : IDisposable
 	[InlineData(1, -0.35f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(3, 0f, 0.05f, 300f, "Curve", false, false)]
 	public void The_server_recognises_the_type_and_target_of_a_shot_from_its_path(
-		int spot, float side, float up, float curl, string kind, bool isInCorner, bool isHigh)
+		int spot, float side, float up, float curl, string expectedKind, bool isInCorner, bool isHigh)
 	{
 		var path = ShotPath.Of(new() { Speed = 2.5f, Direction = { 1, side, up }, RotSpeed = curl, Strength = 0.5f }, spot);
 
-		Assert.Equal((kind, isInCorner, isHigh, false), (path.Kind.ToString(), path.IsInCorner, path.IsHigh, path.IsFullSpeed));
+		Assert.Equal((expectedKind, isInCorner, isHigh, false), (path.Kind.ToString(), path.IsInCorner, path.IsHigh, path.IsFullSpeed));
 	}
 }

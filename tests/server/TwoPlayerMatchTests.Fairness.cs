@@ -494,7 +494,7 @@ partial class TwoPlayerMatchTests
 	[Theory]
 	[InlineData("203.0.113.5", false)]
 	[InlineData("203.0.113.{0}", true)]
-	public void Shot_results_disputed_by_several_accounts_at_one_IP_address_count_as_one_dispute(string address, bool isFound)
+	public void Shot_results_disputed_by_several_accounts_at_one_IP_address_count_as_one_dispute(string address, bool isSuspicious)
 	{
 		StartFirstRound();
 		home.Send(Shot);
@@ -504,7 +504,7 @@ partial class TwoPlayerMatchTests
 			PlayDisputedShot(server.Register($"Eva{i}"), away);
 		}
 
-		Assert.Equal(isFound, IsSuspicious(away));
+		Assert.Equal(isSuspicious, IsSuspicious(away));
 	}
 
 	/// <summary>

@@ -406,10 +406,10 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Reconnecting_before_the_shot_restarts_the_round(bool isShooter)
+	public void Reconnecting_before_the_shot_restarts_the_round(bool shooterDisconnects)
 	{
 		StartFirstRound();
-		var (disconnected, opponent) = isShooter ? (home, away) : (away, home);
+		var (disconnected, opponent) = shooterDisconnects ? (home, away) : (away, home);
 		opponent.DiscardMessages();
 
 		disconnected.Pipe.Dispose();
@@ -419,7 +419,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		var state = reconnected.Take<FightStateMsg>();
 		Assert.Equal((home.Id, away.Id, 0), (state.PLayer1Id, state.Player2ID, state.Player1RoundResults.Count + state.Player2RoundResults.Count));
 		Assert.Equal(opponent.Id, reconnected.Take<PushPlayerDataMsg>().Data.Id);
-		var (shooter, keeper) = isShooter ? (reconnected, opponent) : (opponent, reconnected);
+		var (shooter, keeper) = shooterDisconnects ? (reconnected, opponent) : (opponent, reconnected);
 		Assert.Equal(shooter.Take<StartShootingMsg>().ShooterPos, keeper.Take<StartKeepingMsg>().ShooterPos);
 	}
 

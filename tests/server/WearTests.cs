@@ -196,12 +196,13 @@ public sealed class WearTests : IDisposable
 	[InlineData(1, 1, 2, true)]
 	[InlineData(1, 2, 2, false)]
 	[InlineData(3, 2, 3, true)]
-	public void Higher_skill_levels_are_locked_until_the_player_unlocks_more_stadiums(int stadium, int before, int level, bool succeeded)
+	public void Higher_skill_levels_are_locked_until_the_player_unlocks_more_stadiums(
+		int stadium, int levelBefore, int expectedLevel, bool isAllowed)
 	{
-		server.Change(client, player => (player.Stadium, player.Coins, player.Skills[1].SkillLevel) = (stadium, 5000, before));
+		server.Change(client, player => (player.Stadium, player.Coins, player.Skills[1].SkillLevel) = (stadium, 5000, levelBefore));
 
 		var answer = client.Ask(new UpgradeSkillMsg { SkillId = 1 });
 
-		Assert.Equal((succeeded, level), (answer.Succeeded, answer.SkillLevel));
+		Assert.Equal((isAllowed, expectedLevel), (answer.Succeeded, answer.SkillLevel));
 	}
 }
