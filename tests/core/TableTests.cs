@@ -90,7 +90,7 @@ public partial class TableTests
 				var shownChances = string.Join(' ', Percentages().Matches(texts[id][language])
 					.Select(static m => int.Parse(m.Groups[1].Length > 0 ? m.Groups[1].Value : m.Groups[2].Value)).Order());
 				if (shownChances != actualChances && texts[id][language].Length > 0)
-					faults.Add($"{id}, {language}: tells {shownChances}, it is {actualChances}");
+					faults.Add($"{id}, {language}: shows {shownChances} instead of {actualChances}");
 			}
 		}
 	}

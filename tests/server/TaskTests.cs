@@ -282,7 +282,7 @@ public sealed class TaskTests : IDisposable
 		Play(false);
 		Assert.Equal((0, false), (server.Host.World.Players[client.Id].Streak.Count, server.Host.World.Players[client.Id].Streak.Lost));
 		Play(true, false);
-		Assert.True(server.Host.World.Players[client.Id].Streak.Lost, "the next one can be mended again");
+		Assert.True(server.Host.World.Players[client.Id].Streak.Lost, "the next streak can be repaired, too");
 
 		void Play(params bool[] wins) =>
 			server.Change(client, player => Array.ForEach(wins, won => server.Host.World.Streaks.CountMatch(player, won)));
