@@ -28,12 +28,12 @@ public class ArchiveTests
 	[InlineData(GuidLevel.GotoBuyChest, GuidLevel.SelectTourMatch)]
 	[InlineData(GuidLevel.Over, GuidLevel.Over)]
 	[InlineData(GuidLevel.None, GuidLevel.None)]
-	public void Skipping_a_tutorial_step_has_no_effect_before_or_after_the_tutorial(GuidLevel from, GuidLevel to)
+	public void Skipping_a_tutorial_step_has_no_effect_before_or_after_the_tutorial(GuidLevel savedLevel, GuidLevel expectedLevel)
 	{
 		using var game = new CoreUnderTest();
-		Archive.SetGuidLevel(from);
+		Archive.SetGuidLevel(savedLevel);
 		Archive.SkipToNextGuide();
-		Assert.Equal(to, Archive.GetGuidLevel());
+		Assert.Equal(expectedLevel, Archive.GetGuidLevel());
 	}
 
 	[Theory]
@@ -41,24 +41,24 @@ public class ArchiveTests
 	[InlineData("123_2", false)]
 	[InlineData("124_1", false)]
 	[InlineData("123", false)]
-	public void An_unfinished_career_tutorial_only_continues_for_the_same_player(string stored, bool waits)
+	public void An_unfinished_career_tutorial_only_continues_for_the_same_player(string savedValue, bool continues)
 	{
 		using var game = new CoreUnderTest();
 		DataCenter.Instance.SetLoginMsg(new LoginMsg { Id = 123 });
-		Archive.SetNeedPVEGuide(stored);
-		Assert.Equal(waits, Archive.GetNeedPVEGuide());
+		Archive.SetNeedPVEGuide(savedValue);
+		Assert.Equal(continues, Archive.GetNeedPVEGuide());
 	}
 
 	[Theory]
 	[InlineData(4, true)]
 	[InlineData(5, false)]
-	public void Completing_the_career_tutorial_unlocks_career_mode(int step, bool locked)
+	public void Completing_the_career_tutorial_unlocks_career_mode(int step, bool isLocked)
 	{
 		using var game = new CoreUnderTest();
 		DataCenter.Instance.SetLoginMsg(new LoginMsg { Id = 123 });
 		Archive.SetNeedPVEGuide("123_1");
 		Archive.SetPVEGuide(step);
-		Assert.Equal(locked, PVEManager.Instance.IsPVElocked());
+		Assert.Equal(isLocked, PVEManager.Instance.IsPVElocked());
 	}
 
 	[Fact]

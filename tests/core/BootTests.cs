@@ -23,16 +23,16 @@ public class BootTests
 		using var game = new GameUnderTest("bar");
 		game.Register("Ana");
 		game.Restart();
-		List<float> shown = [];
+		List<float> shownProgress = [];
 		game.Until(() =>
 		{
 			if (game.Find("MySlider")?.Get<Slider>() is { } bar)
-				shown.Add(bar.Share);
+				shownProgress.Add(bar.Share);
 			return game.Shows("MatchButton");
 		}, "the hub");
-		Assert.Equal(shown.Order(), shown);
-		Assert.InRange(shown.Distinct().Count(), 10, int.MaxValue);
-		Assert.Equal(1, shown[^1], 0.01f);
+		Assert.Equal(shownProgress.Order(), shownProgress);
+		Assert.InRange(shownProgress.Distinct().Count(), 10, int.MaxValue);
+		Assert.Equal(1, shownProgress[^1], 0.01f);
 	}
 
 	[Theory]
@@ -41,7 +41,7 @@ public class BootTests
 	[InlineData("DataDesign/Tips.csv", "number,text_id,type\n1,TXT_00001,first\n", "DataDesign/Tips.csv:2: type is \"first\"")]
 	[InlineData("Scenes/Logic.xml", "<Object", "Logic")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "number\n1\n", "DataDesign/Skill_EffectInst.csv:2: no column type")]
-	public void A_damaged_content_file_stops_the_startup_with_an_error_message(string file, string content, string reason)
+	public void A_damaged_content_file_stops_the_startup_with_an_error_message(string file, string content, string expectedError)
 	{
 		using var game = new GameUnderTest("damaged-start");
 		var folder = Path.Combine(SavedSettings.Folder, "damaged");
@@ -50,8 +50,8 @@ public class BootTests
 
 		game.Until(() => game.CanTap("QuitButton"), "the error message");
 		game.SaveScreenshot("word");
-		Assert.Contains(reason, game.Find("Reason")!.Get<Text>()!.Value);
-		Assert.Contains(reason, File.ReadAllText(Path.Combine(SavedSettings.Folder, "log", "game.log")));
+		Assert.Contains(expectedError, game.Find("Reason")!.Get<Text>()!.Value);
+		Assert.Contains(expectedError, File.ReadAllText(Path.Combine(SavedSettings.Folder, "log", "game.log")));
 		Assert.False(Application.Instance.Initial || GameProgram.WantsQuit);
 		game.Tap("QuitButton");
 		Assert.True(GameProgram.WantsQuit);

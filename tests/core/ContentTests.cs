@@ -16,16 +16,16 @@ public partial class ContentTests
 	private static partial Regex TextIds();
 
 	[GeneratedRegex("""Get(?:My|Opp)?(?:Base)?Con(?:fi|i)g<\w+>\("(\w+)"\)""")]
-	private static partial Regex ReadValues();
+	private static partial Regex UsedTuningValues();
 
 	[GeneratedRegex("""^\tp\["(\w+)"\]=""", RegexOptions.Multiline)]
-	private static partial Regex TuningValues();
+	private static partial Regex DefinedTuningValues();
 
 	[GeneratedRegex("""(?:OpenWindow|SwitchView|ShowWidget)\(((?:ViewID|WindowID|WidgetID)\.\w+)""")]
 	private static partial Regex OpenedScreens();
 
-	// Finds messages that one part of the client sends to another. The group "heard" matches if the code receives the message.
-	[GeneratedRegex("""(?:(?<heard>case|or|is|not|==|!=|Opcode:)\s+)?\bOPCODE_GAME\.(?<name>Msg\w+)""")]
+	// Finds messages that one part of the client sends to another. The group "received" matches if the code receives the message.
+	[GeneratedRegex("""(?:(?<received>case|or|is|not|==|!=|Opcode:)\s+)?\bOPCODE_GAME\.(?<name>Msg\w+)""")]
 	private static partial Regex ClientMessages();
 
 	/// <summary>Returns all names in content and code that don't exist, with the file and line in which they are used.</summary>
@@ -55,7 +55,8 @@ public partial class ContentTests
 	public void Every_tuning_value_used_in_the_code_is_defined()
 	{
 		var script = File.ReadAllText(Path.Combine(ServerUnderTest.ContentFolder, "GameConfigurations.lua"));
-		var unknown = FindUnknownNames(ReadValues(), TuningValues().Matches(script).Select(static m => m.Groups[1].Value), "src/game");
+		var unknown = FindUnknownNames(UsedTuningValues(), DefinedTuningValues().Matches(script).Select(static m => m.Groups[1].Value),
+			"src/game");
 		Assert.True(unknown.Length == 0, unknown);
 	}
 
@@ -78,18 +79,20 @@ public partial class ContentTests
 	[Fact]
 	public void Every_internal_message_of_the_client_has_a_sender_and_a_receiver()
 	{
-		var found = Directory.EnumerateFiles(Path.Combine(root, "src", "game"), "*.cs", SearchOption.AllDirectories)
+		var namesByIsReceived = Directory.EnumerateFiles(Path.Combine(root, "src", "game"), "*.cs", SearchOption.AllDirectories)
 			.SelectMany(static file => ClientMessages().Matches(File.ReadAllText(file)))
-			.ToLookup(static m => m.Groups["heard"].Success, static m => m.Groups["name"].Value);
-		var typed = typeof(OPCODE_GAME).Assembly.GetTypes().SelectMany(static t => t.GetCustomAttributes(typeof(MessageIdAttribute), false))
+			.ToLookup(static m => m.Groups["received"].Success, static m => m.Groups["name"].Value);
+		var (received, sent) = (namesByIsReceived[true], namesByIsReceived[false]);
+		var messagesWithClass = typeof(OPCODE_GAME).Assembly.GetTypes()
+			.SelectMany(static t => t.GetCustomAttributes(typeof(MessageIdAttribute), false))
 			.Select(static id => ((OPCODE_GAME)((MessageIdAttribute)id).MessageId).ToString());
 		var triggers = Base.Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, "DataDesign", "Skill_EffectInst.csv")).Rows
 			.Select(static r => r["trigger"]);
 
-		Nothing.In(found[true].Concat(triggers.Where(static t => t.Length > 0)).Except(found[false]).Except(typed));
+		Nothing.In(received.Concat(triggers.Where(static t => t.Length > 0)).Except(sent).Except(messagesWithClass));
 		// Messages that exist only to start skill effects. The skill tables can use them, even if they don't at the moment.
-		string[] forSkills = [nameof(OPCODE_GAME.MsgUseSkill), nameof(OPCODE_GAME.MsgBallPassThrough)];
-		Nothing.In(found[false].Except(found[true]).Except(triggers).Except(forSkills));
+		string[] skillTriggers = [nameof(OPCODE_GAME.MsgUseSkill), nameof(OPCODE_GAME.MsgBallPassThrough)];
+		Nothing.In(sent.Except(received).Except(triggers).Except(skillTriggers));
 	}
 
 	[Fact]
@@ -114,14 +117,15 @@ public partial class ContentTests
 	[InlineData("DataDesign/Skill.csv", "\"101,102,", "\"101,192,", "cant find mechism:192")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "\"\"tomato_crack\"\"", "\"\"tomato_crakc\"\"", "no soundName \"tomato_crakc\"")]
 	[InlineData("DataDesign/Skill_EffectInst.csv", "[\"\"soundName\"\"]=\"\"March", "[\"\"soundNaem\"\"]=\"\"March", "no tuning value \"soundNaem\"")]
-	public void An_invalid_entry_in_a_content_table_is_logged_with_file_and_line(string file, string text, string other, string complaint)
+	public void An_invalid_entry_in_a_content_table_is_logged_with_file_and_line(
+		string file, string oldText, string newText, string expectedWarning)
 	{
 		using ContentCopy content = new(file);
-		var line = content.Change(file, text, other);
+		var line = content.Change(file, oldText, newText);
 		using var game = new HeadlessClient();
 		Assets.AddDownloaded(content.Folder);
 		ReadTables();
-		Assert.Contains($"warn: {file}:{line}: ", string.Join('\n', game.Log.Where(l => l.EndsWith(complaint))));
+		Assert.Contains($"warn: {file}:{line}: ", string.Join('\n', game.Log.Where(l => l.EndsWith(expectedWarning))));
 	}
 
 	[Fact]

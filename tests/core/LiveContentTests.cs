@@ -3,13 +3,14 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveContentFixture>
+public class LiveContentTests(LiveContentFixture liveContent) : IClassFixture<LiveContentFixture>
 {
-	const string Settings = "UIPrefab/Window/Settings/Win_Settings.xml", Tip = "UIPrefab/Window/Win_Help.xml", Toggle = "UI/kit/toggle-on.svg";
+	const string SettingsWindow = "UIPrefab/Window/Settings/Win_Settings.xml",
+		HelpWindow = "UIPrefab/Window/Win_Help.xml", ToggleImage = "UI/kit/toggle-on.svg";
 
 	static ViewManager Views => ViewManager.Instance;
 
-	GameUnderTest Game => designer.Game;
+	GameUnderTest Game => liveContent.Game;
 
 	void OpenOverTheHub(string window, params object[] paras)
 	{
@@ -25,14 +26,14 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 		OpenOverTheHub(WindowID.Win_Help, "Kept");
 		Text Content() => Game.Find("ContentText")!.Get<Text>()!;
 
-		Nothing.In(designer.Change("UIPrefab/styles.xml", "</Styles>", """<marked tag="first"/></Styles>"""));
-		Nothing.In(designer.Change(Tip, "name=\"ContentText\" style=\"", "name=\"ContentText\" style=\"marked "));
+		Nothing.In(liveContent.Change("UIPrefab/styles.xml", "</Styles>", """<marked tag="first"/></Styles>"""));
+		Nothing.In(liveContent.Change(HelpWindow, "name=\"ContentText\" style=\"", "name=\"ContentText\" style=\"marked "));
 		Assert.Equal(("first", "Kept"), (Content().Node.Tag, Content().Shown));
 
-		Nothing.In(designer.Change("UIPrefab/styles.xml", "tag=\"first\"", "tag=\"second\""));
+		Nothing.In(liveContent.Change("UIPrefab/styles.xml", "tag=\"first\"", "tag=\"second\""));
 		Assert.Equal(("second", "Kept"), (Content().Node.Tag, Content().Shown));
 
-		Nothing.In(designer.Change("UIPrefab/Views/Main/MainView.xml", "name=\"MatchButton\"", "name=\"MatchButton\" tag=\"saved\""));
+		Nothing.In(liveContent.Change("UIPrefab/Views/Main/MainView.xml", "name=\"MatchButton\"", "name=\"MatchButton\" tag=\"saved\""));
 		Assert.Equal("saved", Game.Find("MatchButton")!.Tag);
 		Assert.Equal(1, Views.windowsCount);
 		Assert.False(Game.CanTap("MatchButton"));
@@ -42,7 +43,8 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	public void Editing_the_template_of_a_list_row_updates_open_lists()
 	{
 		OpenOverTheHub(WindowID.Win_Email);
-		Nothing.In(designer.Change("UIPrefab/ViewComponet/VC_EmailInfo.xml", "name=\"VC_EmailInfo\"", "name=\"VC_EmailInfo\" tag=\"saved\""));
+		Nothing.In(liveContent.Change("UIPrefab/ViewComponet/VC_EmailInfo.xml", "name=\"VC_EmailInfo\"",
+			 "name=\"VC_EmailInfo\" tag=\"saved\""));
 		Assert.Equal("saved", Game.Find("VC_EmailInfo(Clone)")!.Tag);
 	}
 
@@ -53,7 +55,7 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 		var image = Game.Find("NotificationButton")!.Get<Image>()!;
 		Canvas.Main!.Paint();
 
-		Nothing.In(designer.Save(Toggle, static c => c.Write(Toggle,
+		Nothing.In(liveContent.Save(ToggleImage, static c => c.Write(ToggleImage,
 			"""<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#f00"/></svg>""")));
 
 		Assert.False(image.Gone);
@@ -63,32 +65,32 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 	[Fact]
 	public void Edited_content_files_take_effect_without_a_restart()
 	{
-		Nothing.In(designer.Change("DataDesign/MTF.csv", ",OK,", ",Fine,"));
+		Nothing.In(liveContent.Change("DataDesign/MTF.csv", ",OK,", ",Fine,"));
 		Assert.Equal("Fine", TextManager.Instance[Texts.Ok]);
 		// Tuning values that the game has changed for all matches must survive when the tuning script is reloaded.
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", true);
-		Nothing.In(designer.Change("GameConfigurations.lua", "p[\"Stat_Power\"]=50", "p[\"Stat_Power\"]=60"));
+		Nothing.In(liveContent.Change("GameConfigurations.lua", "p[\"Stat_Power\"]=50", "p[\"Stat_Power\"]=60"));
 		Assert.True(GameConfigurations.Instance.GetMyConfig<bool>("SkipCartasGuid"));
 		Assert.Equal(60, GameConfigurations.Instance.GetMyConfig<int>("Stat_Power"));
 
-		Nothing.In(designer.Change("DataDesign/Skill.csv", "1,TXT_Skill_PowerBall,", "1,TXT_00116,"));
+		Nothing.In(liveContent.Change("DataDesign/Skill.csv", "1,TXT_Skill_PowerBall,", "1,TXT_00116,"));
 		Assert.Equal("Fine", SkillManager.Instance.GetSkillById(1)!.SkillName);
 	}
 
 	[Fact]
 	public void Saving_a_tuning_value_changes_only_one_line_of_the_tuning_script()
 	{
-		var file = Path.Combine(designer.Content.Folder, "GameConfigurations.lua");
+		var file = Path.Combine(liveContent.Content.Folder, "GameConfigurations.lua");
 		var before = File.ReadAllText(file);
 		GameConfigurations.Instance.SetMyConfig("BallGravity", 0.0008f);
 
-		designer.Save("GameConfigurations.lua",
+		liveContent.Save("GameConfigurations.lua",
 			static _ => GameConfigurations.Instance.SaveValues(new Dictionary<string, object> { ["BallGravity"] = 0.0008f }));
 
 		var after = File.ReadAllText(file);
 		Assert.Equal(before.Split('\n').Length, after.Split('\n').Length);
 		Assert.Contains("p[\"BallGravity\"]=0.0008\t", Assert.Single(after.Split('\n').Except(before.Split('\n'))));
-		designer.Save("GameConfigurations.lua", _ => File.WriteAllText(file, before));
+		liveContent.Save("GameConfigurations.lua", _ => File.WriteAllText(file, before));
 	}
 
 	[Fact]
@@ -99,19 +101,19 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 		var world = Game.Server.World;
 
 		Assert.Equal(["error: costumes.csv:2: costume_id is \"x\", not a UInt32"],
-			designer.Change(Table, "60501,TXT_Suite_Knight", "x,TXT_Tiger_set"));
+			liveContent.Change(Table, "60501,TXT_Suite_Knight", "x,TXT_Tiger_set"));
 		Assert.Same(world, Game.Server.World);
 
-		designer.Change(Table, "x,TXT_Tiger_set", "60501,TXT_Tiger_set");
+		liveContent.Change(Table, "x,TXT_Tiger_set", "60501,TXT_Tiger_set");
 		Game.ToHub();
 		Assert.Equal("TXT_Tiger_set", EquipManager.Instance.GetCostume(60501)!.CostumeName);
 		Assert.Equal("Ana", DataCenter.Instance.MyPlayerMsg!.BasicData.Nickname);
 	}
 
-	static readonly Dictionary<string, Func<object?>> inUse = new()
+	static readonly Dictionary<string, Func<object?>> currentContent = new()
 	{
-		[Settings] = static () => Assets.Load<Node>(Settings[..^4]),
-		["UIPrefab/styles.xml"] = static () => Assets.Load<Node>(Settings[..^4])!.Get<Text>("TitleText")!.Font,
+		[SettingsWindow] = static () => Assets.Load<Node>(SettingsWindow[..^4]),
+		["UIPrefab/styles.xml"] = static () => Assets.Load<Node>(SettingsWindow[..^4])!.Get<Text>("TitleText")!.Font,
 		["UI/kit/tile.svg"] = static () => Assets.Load<Sprite>("UI/kit/tile")!.Size,
 		["DataDesign/MTF.csv"] = static () => (string)TextManager.Instance[Texts.Cancel],
 		["DataDesign/PVE.csv"] = static () => ReadExcel.GameReadExcelWithArray("DataDesign/PVE")[1, 0],
@@ -120,32 +122,34 @@ public class LiveContentTests(LiveContentFixture designer) : IClassFixture<LiveC
 		["platform.glb"] = static () => Assets.Load<GlbFile>("platform"),
 	};
 
-	const int AtTheEnd = int.MaxValue;
+	const int EndOfFile = int.MaxValue;
 
-	/// <param name="slip">The invalid line to insert. "*" stands for empty cells up to the last column</param>
+	/// <param name="invalidLine">The invalid line to insert. "*" stands for empty cells up to the last column</param>
 	[Theory]
-	[InlineData(Settings, 3, "<Node <", "Win_Settings.xml:3: Name cannot begin")]
+	[InlineData(SettingsWindow, 3, "<Node <", "Win_Settings.xml:3: Name cannot begin")]
 	[InlineData("UIPrefab/styles.xml", 5, "<Node <", "UIPrefab/styles.xml:5: ")]
 	[InlineData("UI/kit/tile.svg", 1, "<svg <", "UI/kit/tile.svg:1: ")]
 	[InlineData("DataDesign/MTF.csv", 4, "TXT_New,1", "DataDesign/MTF.csv:4: 2 cells instead of")]
 	[InlineData("DataDesign/MTF.csv", 2, "TXT_New,many,*", "DataDesign/MTF.csv:2: length limit is \"many\"")]
-	[InlineData("DataDesign/PVE.csv", AtTheEnd, "1,\"2", "a quote isn't closed")]
+	[InlineData("DataDesign/PVE.csv", EndOfFile, "1,\"2", "a quote isn't closed")]
 	[InlineData("GameConfigurations.lua", 1, "= 3", "GameConfigurations:1: unexpected symbol")]
 	[InlineData("Effects/cells.json", 1, "{ oops", "Effects/cells.json:1: 'o' is an invalid start")]
 	[InlineData("platform.glb", 1, "no model", "platform.glb: this isn't a binary glTF model")]
-	public void The_last_valid_version_of_a_content_file_is_used_if_the_new_one_is_invalid(string file, int line, string slip, string complaint)
+	public void The_last_valid_version_of_a_content_file_is_used_if_the_new_one_is_invalid(
+		string file, int line, string invalidLine, string expectedMessage)
 	{
-		var path = Path.Combine(designer.Content.Folder, file);
-		var (good, before) = (File.ReadAllBytes(path), inUse[file]());
-		Assert.NotNull(before);
+		var path = Path.Combine(liveContent.Content.Folder, file);
+		var (validBytes, contentBefore) = (File.ReadAllBytes(path), currentContent[file]());
+		Assert.NotNull(contentBefore);
 
 		var lines = File.ReadAllLines(path).ToList();
-		lines.Insert(Math.Min(line - 1, lines.Count), slip.Replace("*", new(',', Math.Max(0, lines[0].Count(',') - slip.Count(',')))));
-		var complaints = designer.Save(file, _ => File.WriteAllLines(path, lines));
-		var after = inUse[file]();
-		Nothing.In(designer.Save(file, _ => File.WriteAllBytes(path, good)));
+		var missingCells = Math.Max(0, lines[0].Count(',') - invalidLine.Count(','));
+		lines.Insert(Math.Min(line - 1, lines.Count), invalidLine.Replace("*", new(',', missingCells)));
+		var messages = liveContent.Save(file, _ => File.WriteAllLines(path, lines));
+		var contentAfter = currentContent[file]();
+		Nothing.In(liveContent.Save(file, _ => File.WriteAllBytes(path, validBytes)));
 
-		Assert.Contains(complaint, Assert.Single(complaints));
-		Assert.Equal(before, after);
+		Assert.Contains(expectedMessage, Assert.Single(messages));
+		Assert.Equal(contentBefore, contentAfter);
 	}
 }

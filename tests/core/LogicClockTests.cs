@@ -17,14 +17,14 @@ public class LogicClockTests
 	[InlineData(1, 30, 30)]
 	[InlineData(0.5f, 30, 15)]
 	[InlineData(0, 30, 0)]
-	public void Slow_motion_reduces_the_number_of_logic_frames_per_second(float scale, int rendered, int logic)
+	public void Slow_motion_reduces_the_number_of_logic_frames_per_second(float scale, int renderedFrames, int logicFrames)
 	{
 		using var game = StartGame();
 		Clock.Scale = scale;
 		var before = ZT4.Time.GetFrameTime();
 		// Each step is slightly longer than a logic frame (1/30 second), to compensate for rounding errors.
-		game.Frames(rendered, 1 / 30f + 0.00001f);
-		Assert.Equal((uint)logic * 33, ZT4.Time.GetFrameTime() - before);
+		game.Frames(renderedFrames, 1 / 30f + 0.00001f);
+		Assert.Equal((uint)logicFrames * 33, ZT4.Time.GetFrameTime() - before);
 	}
 
 	[Fact]
@@ -45,11 +45,11 @@ public class LogicClockTests
 	[InlineData(4000, 1800, 4, HardwareQuality.High)]
 	[InlineData(8000, 2400, 2, HardwareQuality.Middle)]
 	public void The_performance_level_of_a_computer_depends_on_its_memory_and_processors(
-		int memory, int speed, int processors, HardwareQuality expected)
+		int megabytes, int megahertz, int processors, HardwareQuality expected)
 	{
-		var real = (Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors);
-		(Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors) = (memory, speed, processors);
+		var original = (Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors);
+		(Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors) = (megabytes, megahertz, processors);
 		Assert.Equal(expected, Application.HardwareQuality());
-		(Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors) = real;
+		(Device.MemoryMegabytes, Device.ProcessorMegahertz, Device.Processors) = original;
 	}
 }

@@ -25,20 +25,20 @@ public sealed class MissingAssetTests : IDisposable
 	[Fact]
 	public void Assets_can_be_loaded_while_changed_files_are_being_reloaded()
 	{
-		const string OtherName = "UI/Common/coin";
-		var (looks, lost, saving) = (0, 0, true);
+		const string AssetName = "UI/Common/coin";
+		var (checkCount, missCount, isReloading) = (0, 0, true);
 		Thread reader = new(() =>
 		{
-			for (; Volatile.Read(ref saving); looks++)
-				lost += Assets.Exists(OtherName) ? 0 : 1;
+			for (; Volatile.Read(ref isReloading); checkCount++)
+				missCount += Assets.Exists(AssetName) ? 0 : 1;
 		});
 		reader.Start();
 		for (var i = 0; i < 50; i++)
 			Assets.Reload([]);
-		Volatile.Write(ref saving, false);
+		Volatile.Write(ref isReloading, false);
 		reader.Join();
-		Assert.True(looks > 50);
-		Assert.Equal(0, lost);
+		Assert.True(checkCount > 50);
+		Assert.Equal(0, missCount);
 	}
 
 	[Fact]

@@ -41,11 +41,11 @@ public class PoolTests
 		Assert.Null(pool.Get(PoolType.SkillGroove));
 		pool.RegisterType(PoolType.SkillGroove, new Node("Slot"), 2);
 		pool.RegisterType(PoolType.SkillGroove, new Node("Other"), 5);
-		var ahead = pool.Get(PoolType.SkillGroove)!;
-		Assert.Equal("Slot(Clone)", ahead.Name);
+		var pooledNode = pool.Get(PoolType.SkillGroove)!;
+		Assert.Equal("Slot(Clone)", pooledNode.Name);
 		game.Frames(3);
-		pool.Release(PoolType.SkillGroove, ahead);
-		Assert.Same(ahead, pool.Get(PoolType.SkillGroove));
+		pool.Release(PoolType.SkillGroove, pooledNode);
+		Assert.Same(pooledNode, pool.Get(PoolType.SkillGroove));
 		Assert.True(pool.Get(PoolType.SkillGroove)!.Active);
 		Assert.NotNull(pool.Get(PoolType.SkillGroove));
 	}

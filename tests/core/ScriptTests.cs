@@ -24,16 +24,16 @@ public class ScriptTests
 			function OnDestroy() math.ended = (math.ended or 0) + 1 end
 			""");
 		ResourceManager.Instance.CacheAssetBundle("scripts", Path.Combine(game.Folder, "bundle"));
-		var (one, other, plain) = (LoadScript("Lua/Count"), LoadScript("Lua/Count"), LoadScript(""));
+		var (firstScript, secondScript, withoutScript) = (LoadScript("Lua/Count"), LoadScript("Lua/Count"), LoadScript(""));
 		game.Frames(2);
-		other.Enabled = false;
+		secondScript.Enabled = false;
 		game.Frames(3);
-		Assert.Equal(5L, one.Value("count"));
-		Assert.Equal(2L, other.Value("count"));
-		Assert.Same(one, one.Value("mine"));
-		Assert.Null(plain.Value("count"));
+		Assert.Equal(5L, firstScript.Value("count"));
+		Assert.Equal(2L, secondScript.Value("count"));
+		Assert.Same(firstScript, firstScript.Value("mine"));
+		Assert.Null(withoutScript.Value("count"));
 
-		one.Node.Destroy();
+		firstScript.Node.Destroy();
 		game.Frame();
 		using var global = LuaManager.Instance.luaEnv.Global;
 		using var math = (LuaTable)global["math"]!;

@@ -4,41 +4,41 @@ namespace Tests;
 
 public class SingletonTests
 {
-	sealed class Slow : Singleton<Slow>
+	sealed class SlowSingleton : Singleton<SlowSingleton>
 	{
-		public static int Made;
+		public static int InitCount;
 
-		public bool Ready { get; private set; }
+		public bool IsReady { get; private set; }
 
 		public override void Init()
 		{
-			Interlocked.Increment(ref Made);
+			Interlocked.Increment(ref InitCount);
 			Assert.Same(this, Instance);
 			Thread.Sleep(30);
-			Ready = true;
+			IsReady = true;
 		}
 	}
 
 	[Fact]
 	public void Threads_wait_until_a_shared_singleton_is_initialised()
 	{
-		var ready = new bool[8];
-		Parallel.For(0, ready.Length, i => ready[i] = Slow.Instance.Ready);
-		Assert.All(ready, Assert.True);
-		Assert.Equal(1, Slow.Made);
+		var isReady = new bool[8];
+		Parallel.For(0, isReady.Length, i => isReady[i] = SlowSingleton.Instance.IsReady);
+		Assert.All(isReady, Assert.True);
+		Assert.Equal(1, SlowSingleton.InitCount);
 	}
 
 	[Theory]
 	[InlineData(0, 0)]
 	[InlineData(1, 1)]
 	[InlineData(3, 3)]
-	public void Delayed_callbacks_wait_for_the_given_number_of_frames(int wanted, int frames)
+	public void Delayed_callbacks_wait_for_the_given_number_of_frames(int delay, int expectedFrames)
 	{
 		using var game = new CoreUnderTest();
 		var called = false;
-		var passed = 0;
-		for (MonoHelper.WaitFrame(wanted, () => called = true); !called; passed++)
+		var frameCount = 0;
+		for (MonoHelper.WaitFrame(delay, () => called = true); !called; frameCount++)
 			game.Frame();
-		Assert.Equal(frames, passed);
+		Assert.Equal(expectedFrames, frameCount);
 	}
 }

@@ -11,8 +11,8 @@ public class SoundTests
 		using var game = new CoreUnderTest();
 		var sounds = SoundsManger.Instance;
 		List<string> started = [];
-		void Hear(Voice voice) => started.Add(voice.Clip.Name);
-		Audio.Started += Hear;
+		void AddToStarted(Voice voice) => started.Add(voice.Clip.Name);
+		Audio.Started += AddToStarted;
 
 		sounds.Play(SoundID.Bg_Menu1, loop: true, isBg: true);
 		sounds.Play(SoundID.Bg_Menu1, loop: true, isBg: true);
@@ -28,8 +28,8 @@ public class SoundTests
 		Assert.Equal(SoundID.Bg_Stadium, sounds.CurrentBgSound);
 
 		sounds.Play(SoundID.GameWin);
-		Assert.Equal(0.5f, Background());
-		game.Until(() => Background() == 1);
+		Assert.Equal(0.5f, BackgroundVolume());
+		game.Until(() => BackgroundVolume() == 1);
 		Assert.True(sounds.IsSoundPlaying(SoundID.GameWin), "The background volume was only restored after the fanfare's echo");
 
 		started.Clear();
@@ -39,9 +39,9 @@ public class SoundTests
 		sounds.Play(SoundID.Bg_Menu1, loop: true, isBg: true);
 		sounds.Play(SoundID.Hint);
 		Assert.Empty(started);
-		Audio.Started -= Hear;
+		Audio.Started -= AddToStarted;
 
-		static float Background() => Audio.Voices.Single(static v => v.Playing && v.Loop).Volume;
+		static float BackgroundVolume() => Audio.Voices.Single(static v => v.Playing && v.Loop).Volume;
 	}
 
 	[Fact]
@@ -56,15 +56,16 @@ public class SoundTests
 		sounds.Play(SoundID.Bg_Stadium, loop: true, isBg: true);
 		sounds.Play(SoundID.Whistle);
 		sounds.Play(SoundID.Success1, volume: 0.8f);
-		Assert.Equal([("bg_stadium", 0.5f), ("success1", 0.4f)], Heard());
+		Assert.Equal([("bg_stadium", 0.5f), ("success1", 0.4f)], AudibleSounds());
 
 		sounds.SetVolume(SoundBus.Crowd, 0);
-		Assert.Empty(Heard());
+		Assert.Empty(AudibleSounds());
 		// Background sounds that start while the crowd is muted must be audible when its volume is raised again.
 		sounds.Play(SoundID.Bg_Hush, loop: true, isBg: true);
 		sounds.SetVolume(SoundBus.Crowd, 1);
-		Assert.Contains(("bg_hush", 1), Heard());
+		Assert.Contains(("bg_hush", 1), AudibleSounds());
 
-		static (string, float)[] Heard() => [.. Audio.Voices.Where(static v => v.Playing).Select(static v => (v.Clip.Name, v.Volume)).Order()];
+		static (string, float)[] AudibleSounds() =>
+			[.. Audio.Voices.Where(static v => v.Playing).Select(static v => (v.Clip.Name, v.Volume)).Order()];
 	}
 }

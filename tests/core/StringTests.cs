@@ -11,20 +11,20 @@ public class StringTests
 	[InlineData("none\r", "")]
 	public void Strings_are_split_at_separators_of_any_length(string text, string expected)
 	{
-		var seen = "";
-		var count = StringHelper.MakeSeparatorList(text, [null, "", "\r\n", ";"], (all, from, to) => seen += all[from..to] + "|");
-		Assert.Equal((expected, expected.Count('|')), (seen, count));
+		var parts = "";
+		var count = StringHelper.MakeSeparatorList(text, [null, "", "\r\n", ";"], (all, from, to) => parts += all[from..to] + "|");
+		Assert.Equal((expected, expected.Count('|')), (parts, count));
 	}
 
 	[Theory]
 	[InlineData("DE", "Germany", "DE")]
 	[InlineData("??", "other", "ZZ")]
 	[InlineData(null, "other", "ZZ")]
-	public void Country_codes_convert_to_names_and_flags(string? code, string name, string back)
+	public void Country_codes_convert_to_names_and_flags(string? code, string name, string expectedCode)
 	{
 		using var game = new CoreUnderTest();
 		Assert.Equal(name, CountryInfo.ShortToLong(code));
-		Assert.Equal(back, CountryInfo.LongToShort(name));
+		Assert.Equal(expectedCode, CountryInfo.LongToShort(name));
 		var image = Node.Create("Flag").Add<Image>();
 		CountryInfo.SetNationImage(image, code);
 		Assert.NotNull(image.Sprite);

@@ -12,16 +12,16 @@ public partial class TableTests
 	private static partial Regex Placeholders();
 
 	[GeneratedRegex(@"(\d+)\s?[%％]|[%％]\s?(\d+)")]
-	private static partial Regex Shares();
+	private static partial Regex Percentages();
 
 	[GeneratedRegex(@"\d+")]
 	private static partial Regex Numbers();
 
 	[GeneratedRegex(@"type:\w+")]
-	private static partial Regex Obstacles();
+	private static partial Regex ObstacleTypes();
 
 	[GeneratedRegex(@"count:(\d+)")]
-	private static partial Regex Counts();
+	private static partial Regex ObstacleCounts();
 
 	static List<Csv.Row> Rows(string table) => Csv.Read(Path.Combine(ServerUnderTest.ContentFolder, table + ".csv")).Rows;
 
@@ -74,23 +74,23 @@ public partial class TableTests
 		List<string> faults = [];
 		foreach (var chest in Rows("server/chest-odds").GroupBy(static r => r["chest_id"]))
 			Compare($"TXT_Chest_{chest.Key}_Intro", chest.Select(static r => r["odds"]));
-		var spin = Rows("server/lottery").Where(static r => r["type"] == "1").ToList();
-		Compare(Texts.TaskWheelRules, spin.Select(static r => r["rate"]));
+		var wheelRows = Rows("server/lottery").Where(static r => r["type"] == "1").ToList();
+		Compare(Texts.TaskWheelRules, wheelRows.Select(static r => r["rate"]));
 		foreach (var language in languages)
-			foreach (var amount in spin.Select(static r => r["count"]).Where(static c => c != "1"))
+			foreach (var amount in wheelRows.Select(static r => r["count"]).Where(static c => c != "1"))
 				if (!Numbers().Matches(texts[Texts.TaskWheelRules][language]).Any(m => m.Value == amount))
 					faults.Add($"{Texts.TaskWheelRules}, {language}: does not name the prize of {amount}");
 		Assert.True(faults.Count == 0, string.Join('\n', faults));
 
 		void Compare(string id, IEnumerable<string> odds)
 		{
-			var real = string.Join(' ', odds.Select(static o => (int)Math.Round(100 * ParseNumber(o))).Order());
+			var actualChances = string.Join(' ', odds.Select(static o => (int)Math.Round(100 * ParseNumber(o))).Order());
 			foreach (var language in languages)
 			{
-				var shownChances = string.Join(' ', Shares().Matches(texts[id][language])
+				var shownChances = string.Join(' ', Percentages().Matches(texts[id][language])
 					.Select(static m => int.Parse(m.Groups[1].Length > 0 ? m.Groups[1].Value : m.Groups[2].Value)).Order());
-				if (shownChances != real && texts[id][language].Length > 0)
-					faults.Add($"{id}, {language}: tells {shownChances}, it is {real}");
+				if (shownChances != actualChances && texts[id][language].Length > 0)
+					faults.Add($"{id}, {language}: shows {shownChances} instead of {actualChances}");
 			}
 		}
 	}
@@ -115,7 +115,7 @@ public partial class TableTests
 	}
 
 	/// <param name="column">The column that contains all valid values</param>
-	/// <param name="naming">The columns that refer to these values. Empty cells and 0 are allowed</param>
+	/// <param name="referringColumns">The columns that refer to these values. Empty cells and 0 are allowed</param>
 	[Theory]
 	[InlineData("server/chest-store.chest_lv_id", "DataDesign/Store_ChestTutorial.chest")]
 	[InlineData("server/fan-letters.levelId", "DataDesign/Content_LetterFromFans.id")]
@@ -124,10 +124,10 @@ public partial class TableTests
 	[InlineData("server/leagues.league_lv", "server/league-rewards.league_lv")]
 	[InlineData("DataDesign/IconColor.colour", "server/clubs.flag1_color", "server/clubs.flag2_color")]
 	[InlineData("DataDesign/GeoLite2-Country-Locations-en.country_iso_code", "server/clubs.nation", "DataDesign/Languages.country")]
-	public void References_between_content_tables_are_valid(string column, params string[] naming)
+	public void References_between_content_tables_are_valid(string column, params string[] referringColumns)
 	{
 		var known = Cells(column).ToHashSet();
-		Nothing.In(naming.SelectMany(Cells).Where(cell => cell is not ("" or "0") && !known.Contains(cell)));
+		Nothing.In(referringColumns.SelectMany(Cells).Where(cell => cell is not ("" or "0") && !known.Contains(cell)));
 
 		static IEnumerable<string> Cells(string column) =>
 			column.Split('.') is [var table, var title] ? Rows(table).Select(r => r[title]) : [];
@@ -150,10 +150,10 @@ public partial class TableTests
 	[Fact]
 	public void The_tables_of_client_and_server_contain_the_same_leagues()
 	{
-		string[] game = ["league_lv", "name", "group", "up_ratio", "down_ratio", "icon", "coin_award_per_m", "gems"],
-			server = ["league_lv", "name", "per_group_max_count", "per_group_up_ratio", "per_group_down_ratio", "icon",
+		string[] clientColumns = ["league_lv", "name", "group", "up_ratio", "down_ratio", "icon", "coin_award_per_m", "gems"],
+			serverColumns = ["league_lv", "name", "per_group_max_count", "per_group_up_ratio", "per_group_down_ratio", "icon",
 				"coin_award_per_m", "division_gemprize"];
-		Assert.Equal(ReadColumns("server/leagues", server), ReadColumns("DataDesign/League", game));
+		Assert.Equal(ReadColumns("server/leagues", serverColumns), ReadColumns("DataDesign/League", clientColumns));
 
 		static IEnumerable<string> ReadColumns(string table, string[] titles) =>
 			Rows(table).Select(row => string.Join(' ', titles.Select(title => row[title])));
@@ -184,14 +184,15 @@ public partial class TableTests
 	[Fact]
 	public void No_career_task_has_more_obstacles_than_the_game_can_place()
 	{
-		const int Most = 9;
-		Nothing.In(Rows("DataDesign/PVE").Where(static level => Standing(level) > Most)
+		const int MaxObstacles = 9;
+		Nothing.In(Rows("DataDesign/PVE").Where(static level => CountObstacles(level) > MaxObstacles)
 			.Select(static level => $"{level["Base_Num"]}-{level["Sub_Num"]}"));
 
-		static int Standing(Csv.Row level) => Enumerable.Range(1, 5).Select(i => (level[$"Advanced_Type{i}"], level[$"Advanced_Param{i}"]))
+		static int CountObstacles(Csv.Row level) => Enumerable.Range(1, 5)
+			.Select(i => (level[$"Advanced_Type{i}"], level[$"Advanced_Param{i}"]))
 			.Append((level["Mode"], level["Param"]))
 			.Where(static part => part.Item1 == "blocked").SelectMany(static part => part.Item2.Split(';'))
-			.Where(static group => Obstacles().IsMatch(group))
-			.Sum(static group => Counts().Match(group) is { Success: true } count ? int.Parse(count.Groups[1].Value) : 1);
+			.Where(static group => ObstacleTypes().IsMatch(group))
+			.Sum(static group => ObstacleCounts().Match(group) is { Success: true } count ? int.Parse(count.Groups[1].Value) : 1);
 	}
 }

@@ -14,15 +14,15 @@ public class TextTests
 	[InlineData("zh-TW", 12, "zht")]
 	[InlineData("zh-Hans-HK", 1, "zhs")]
 	[InlineData("th", 15, "Thailand")]
-	public void The_system_language_determines_the_default_language(string device, int index, string server)
+	public void The_system_language_determines_the_default_language(string systemLanguage, int expectedIndex, string nameForServer)
 	{
-		var real = Device.Language;
-		Device.Language = device;
+		var original = Device.Language;
+		Device.Language = systemLanguage;
 		using var game = new CoreUnderTest();
 		Assert.NotEmpty((string)TextManager.Instance[Texts.Cancel]);
-		Assert.Equal(index, TextManager.Instance.currentLangType);
-		Assert.Equal(server, TextManager.Instance.GetLangStr());
-		Device.Language = real;
+		Assert.Equal(expectedIndex, TextManager.Instance.currentLangType);
+		Assert.Equal(nameForServer, TextManager.Instance.GetLangStr());
+		Device.Language = original;
 	}
 
 	[Fact]
@@ -94,10 +94,10 @@ public class TextTests
 	[InlineData(999_999, "999999", "1000.0K")]
 	[InlineData(1_250_000, "1.3M", "1.3M")]
 	[InlineData(2_000_000, "2M", "2M")]
-	public void Large_numbers_are_shortened_on_the_screen(int value, string millions, string thousands)
+	public void Large_numbers_are_shortened_on_the_screen(int value, string shortenedFromMillions, string shortenedFromThousands)
 	{
-		Assert.Equal(millions, GetValueHelper.Instance.GetValue(value));
-		Assert.Equal(thousands, GetValueHelper.Instance.GetValueByK(value));
+		Assert.Equal(shortenedFromMillions, GetValueHelper.Instance.GetValue(value));
+		Assert.Equal(shortenedFromThousands, GetValueHelper.Instance.GetValueByK(value));
 	}
 
 	[Fact]

@@ -30,26 +30,26 @@ public class TimeTextTests
 	[InlineData("2026-12-13T00:00:00Z", "23:59:59", "23:59:59")]
 	[InlineData("2026-12-14T00:00:00Z", "23:59:59", "6d 23h")]
 	[InlineData("2026-12-19T23:59:59Z", "00:00:00", "1d")]
-	public void Daily_and_weekly_countdowns_end_at_midnight_UTC(string now, string tomorrow, string week)
+	public void Daily_and_weekly_countdowns_end_at_midnight_UTC(string now, string untilTomorrow, string untilNextWeek)
 	{
 		using var game = new CoreUnderTest();
 		game.Time.Set(DateTimeOffset.Parse(now));
-		Assert.Equal(tomorrow, TimeHelper.GetCountDownTomorrow());
-		Assert.Equal(week, TimeHelper.GetCountDownNextWeek());
+		Assert.Equal(untilTomorrow, TimeHelper.GetCountDownTomorrow());
+		Assert.Equal(untilNextWeek, TimeHelper.GetCountDownNextWeek());
 	}
 
 	/// <summary>Uses a time zone that is 3.5 hours behind UTC and has daylight saving time from April to October.</summary>
 	[Theory]
 	[InlineData("2026-01-15T12:00:00Z", "08:30")]
 	[InlineData("2026-07-15T12:00:00Z", "09:30")]
-	public void Timestamps_convert_to_local_time_including_daylight_saving(string moment, string expected)
+	public void Timestamps_convert_to_local_time_including_daylight_saving(string utcTime, string expected)
 	{
 		using var game = new CoreUnderTest();
 		var summer = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(new(2000, 1, 1), DateTime.MaxValue.Date, TimeSpan.FromHours(1),
 			TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 4, 1),
 			TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 2, 0, 0), 10, 1));
 		game.Time.Zone = TimeZoneInfo.CreateCustomTimeZone("coast", TimeSpan.FromHours(-3.5), "coast", "coast", "coast", [summer]);
-		Assert.Equal(expected, TimeHelper.GetLocalTime((uint)DateTimeOffset.Parse(moment).ToUnixTimeSeconds()).ToString("HH:mm"));
+		Assert.Equal(expected, TimeHelper.GetLocalTime((uint)DateTimeOffset.Parse(utcTime).ToUnixTimeSeconds()).ToString("HH:mm"));
 		// The client sends its time zone to the server in whole hours, rounded towards zero.
 		Assert.Equal(-3, VC_Login.CreateRequest().TimeZone);
 	}

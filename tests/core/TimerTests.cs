@@ -52,14 +52,14 @@ public class TimerTests
 	public void The_timer_tells_countdowns_to_update_once_per_second()
 	{
 		using var game = new CoreUnderTest();
-		var begun = 0;
+		var secondCount = 0;
 		MonoHelper.StartRoutine(Count());
 		game.Frames(30, 0.1f);
-		Assert.InRange(begun, 3, 4);
+		Assert.InRange(secondCount, 3, 4);
 
 		IEnumerator Count()
 		{
-			for (; ; begun += Timer.UpdateSeconds ? 1 : 0)
+			for (; ; secondCount += Timer.UpdateSeconds ? 1 : 0)
 				yield return null;
 		}
 	}

@@ -31,14 +31,14 @@ public class ToolTests
 	[Fact]
 	public void OpenUrl_refuses_to_open_files_and_programs()
 	{
-		var real = Device.Shell;
+		var originalShell = Device.Shell;
 		Device.Shell = new();
 		Device.OpenUrl("file:///bin/sh");
 		Device.OpenUrl("calc.exe");
 		Assert.Null(Device.Shell.Opened);
 		Device.OpenUrl("https://example.org/a b");
 		Assert.Equal("https://example.org/a%20b", Device.Shell.Opened!.AbsoluteUri);
-		Device.Shell = real;
+		Device.Shell = originalShell;
 	}
 
 	[Theory]
@@ -47,13 +47,13 @@ public class ToolTests
 	[InlineData("x/Icon_AvatarMale1", false)]
 	[InlineData("https://pictures.example/77/picture?type=large", true)]
 	[InlineData("https://pictures.example/78/picture?type=large", false)]
-	public void Profile_pictures_can_be_loaded_from_files_or_from_the_cache(string name, bool there)
+	public void Profile_pictures_can_be_loaded_from_files_or_from_the_cache(string name, bool isFound)
 	{
 		using var game = new CoreUnderTest();
 		SpritePool.Instance.CahceHeadIconToDisk(CoordinateSysExt.ConvertToSprite(new Texture(4, 4) { Name = "77" })!);
 		Texture? icon = null;
 		SpritePool.Instance.SetHeadIcon(t => icon = t, name);
-		Assert.Equal(there, icon != null);
+		Assert.Equal(isFound, icon != null);
 	}
 
 	[Theory]
@@ -61,22 +61,23 @@ public class ToolTests
 	[InlineData("203.0.113.7", "{\"region\":\"Wales\",\"city\":\"\"}", 2, null)]
 	[InlineData("1&x=2", "", 1, null)]
 	public void Only_a_valid_IP_address_is_sent_to_the_service_that_looks_up_the_players_province(
-		string address, string region, int questions, string? expected)
+		string addressResponse, string regionResponse, int requestCount, string? expected)
 	{
 		using var game = new CoreUnderTest();
 		using var service = GameProgram.Options.Network.Listen("127.0.0.1", 0);
 		VC_Load.ParseConfigFile($$"""{"partners":{"address":"http://127.0.0.1:{{service.Port}}/","region":"http://127.0.0.1:{{service.Port}}/"} }""");
-		string? found = null;
-		List<string> asked = [];
-		Tool.FetchProvinceInfo(name => found = name);
+		string? province = null;
+		List<string> requestedPaths = [];
+		Tool.FetchProvinceInfo(name => province = name);
 		for (var buffer = new byte[500]; service.Accept() is { } caller; game.Frame())
 			using (caller)
 			{
-				asked.Add(Encoding.ASCII.GetString(buffer, 0, caller.Read(buffer)).Split(' ')[1]);
-				caller.Write(Encoding.UTF8.GetBytes("HTTP/1.0 200 OK\r\n\r\n" + (asked.Count == 1 ? address : region)));
+				requestedPaths.Add(Encoding.ASCII.GetString(buffer, 0, caller.Read(buffer)).Split(' ')[1]);
+				var response = requestedPaths.Count == 1 ? addressResponse : regionResponse;
+				caller.Write(Encoding.UTF8.GetBytes("HTTP/1.0 200 OK\r\n\r\n" + response));
 			}
-		Assert.Equal(((string[])["/", "/service/getIpInfo.php?ip=203.0.113.7"])[..questions], asked);
-		Assert.Equal(expected, found);
+		Assert.Equal(((string[])["/", "/service/getIpInfo.php?ip=203.0.113.7"])[..requestCount], requestedPaths);
+		Assert.Equal(expected, province);
 	}
 
 	[Fact]

@@ -23,10 +23,10 @@ public class TuningTests
 	[InlineData("12", 12)]
 	[InlineData("1.5", 0)]
 	[InlineData(1e12, 0)]
-	public void Tuning_values_can_be_read_as_integers(object stored, int expected)
+	public void Tuning_values_can_be_read_as_integers(object value, int expected)
 	{
 		using var game = new CoreUnderTest();
-		GameConfigurations.Instance.SetMyConfig("Stat_Power", stored);
+		GameConfigurations.Instance.SetMyConfig("Stat_Power", value);
 		Assert.Equal(expected, GameConfigurations.Instance.GetMyConfig<int>("Stat_Power"));
 	}
 
@@ -54,9 +54,9 @@ public class TuningTests
 	{
 		using var game = new CoreUnderTest();
 		var tuning = GameConfigurations.Instance;
-		const string Awkward = "a\"b\\c]\n";
-		var reach = tuning.GetMyConfig<float>("Att_LeapingScale");
-		tuning.SetMyConfig("particleName", Awkward);
+		const string SpecialCharacters = "a\"b\\c]\n";
+		var leapingScale = tuning.GetMyConfig<float>("Att_LeapingScale");
+		tuning.SetMyConfig("particleName", SpecialCharacters);
 		tuning.ChangeMyConfig(
 		[
 			"\tlocal Param1 = 2",
@@ -64,9 +64,9 @@ public class TuningTests
 			"\tp[\"soundName\"]=p[\"particleName\"]",
 			"\tp[\"brandNew\"]=io == nil and os == nil and load == nil",
 		], "GetGameConfigurations");
-		Assert.Equal(2 * reach, tuning.GetMyConfig<float>("Att_LeapingScale"), 3);
-		Assert.Equal(reach, tuning.GetOppConfig<float>("Att_LeapingScale"), 3);
-		Assert.Equal(Awkward, tuning.GetMyConfig<string>("soundName"));
+		Assert.Equal(2 * leapingScale, tuning.GetMyConfig<float>("Att_LeapingScale"), 3);
+		Assert.Equal(leapingScale, tuning.GetOppConfig<float>("Att_LeapingScale"), 3);
+		Assert.Equal(SpecialCharacters, tuning.GetMyConfig<string>("soundName"));
 		Assert.True(tuning.GetMyConfig<bool>("brandNew"));
 		Assert.Throws<InvalidDataException>(() => tuning.ChangeMyConfig(["\tp[\"TimeScale\"]=nothing.at.all"], "GetGameConfigurations"));
 

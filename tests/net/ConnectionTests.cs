@@ -39,23 +39,24 @@ public class ConnectionTests
 	public void The_login_continues_even_if_the_login_server_disconnects_after_responding()
 	{
 		using var game = new HeadlessClient();
-		using var login = game.Network.Listen("", 0);
-		using var server = game.Network.Listen("", 0);
-		var calls = 0;
+		using var loginListener = game.Network.Listen("", 0);
+		using var gameListener = game.Network.Listen("", 0);
+		var loginConnectionCount = 0;
 		game.BeforeFrame = () =>
 		{
-			while (login.Accept() is { } caller)
+			while (loginListener.Accept() is { } caller)
 			{
-				calls++;
-				caller.Write(Coder.Encode(new PushGameserverMsg { Server = "127.0.0.1", Port = server.Port.ToString() }));
+				loginConnectionCount++;
+				caller.Write(Coder.Encode(new PushGameserverMsg { Server = "127.0.0.1", Port = gameListener.Port.ToString() }));
 				caller.Dispose();
 			}
 		};
-		ConnectToLoginServer(login.Port);
+		ConnectToLoginServer(loginListener.Port);
 		game.Wait(3);
 
 		Assert.Equal((1, 1, 0),
-			(calls, game.CountReceived(OPCODE_GAME.MsgGameServerConnectSucess), game.CountReceived(OPCODE_GAME.MsgConnectShutdown)));
+			(loginConnectionCount, game.CountReceived(OPCODE_GAME.MsgGameServerConnectSucess),
+				game.CountReceived(OPCODE_GAME.MsgConnectShutdown)));
 		Assert.True(Connection.Instance.IsConnected);
 	}
 
@@ -63,8 +64,8 @@ public class ConnectionTests
 	public void The_client_gives_up_after_ten_failed_attempts_to_reconnect()
 	{
 		using var game = new HeadlessClient();
-		using var peer = new MinimalServer(game);
-		peer.Connect();
+		using var server = new MinimalServer(game);
+		server.Connect();
 
 		game.Network.Disconnect();
 		game.Network.Down = true;
@@ -90,20 +91,20 @@ public class ConnectionTests
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
 		DataCenter.Instance.SetLoginMsg(new() { Id = 7 });
-		using var peer = new MinimalServer(game) { Delay = milliseconds / 1000.0 - 0.05 };
-		peer.Connect();
+		using var server = new MinimalServer(game) { HeartbeatDelay = milliseconds / 1000.0 - 0.05 };
+		server.Connect();
 		game.Until(() => DataCenter.Instance.MyPlayerMsg != null);
 
 		Assert.Equal((level, true), (DataCenter.Instance.MyPlayerMsg!.BasicData.PingLevel, DataCenter.Instance.MyPlayerMsg.BasicData.IsOnline));
-		game.Until(() => peer.Answers == 1);
+		game.Until(() => server.AnswerCount == 1);
 	}
 
 	[Fact]
 	public void The_client_disconnects_if_the_server_stops_responding()
 	{
 		using var game = new HeadlessClient();
-		using var peer = new MinimalServer(game);
-		peer.Connect();
+		using var server = new MinimalServer(game);
+		server.Connect();
 		game.Until(() => game.CountReceived(OPCODE_GAME.OpHeartBeatBack) == 1);
 
 		Engine.Clock.Scale = 0;
@@ -112,7 +113,7 @@ public class ConnectionTests
 		game.Wait(10);
 		Assert.Equal(0, game.CountReceived(OPCODE_GAME.MsgConnectShutdown));
 
-		peer.Delay = double.MaxValue;
+		server.HeartbeatDelay = double.MaxValue;
 		game.Wait(24);
 		Assert.Equal(0, game.CountReceived(OPCODE_GAME.MsgConnectShutdown));
 		game.Until(() => game.CountReceived(OPCODE_GAME.MsgConnectShutdown) == 1, 10);
@@ -122,49 +123,49 @@ public class ConnectionTests
 	sealed class MinimalServer : IDisposable
 	{
 		readonly HeadlessClient game;
-		readonly IPipeListener login, server;
+		readonly IPipeListener loginListener, gameListener;
 		readonly List<IPipe> pipes = [];
-		readonly Queue<DateTimeOffset> due = [];
+		readonly Queue<DateTimeOffset> answerTimes = [];
 		readonly byte[] buffer = new byte[1 << 16];
 		int head, end;
 
 		/// <summary>The delay before the server answers a heartbeat, in seconds.</summary>
-		public double Delay;
+		public double HeartbeatDelay;
 
-		/// <summary>How many heartbeat answers the client has returned.</summary>
-		public int Answers { get; private set; }
+		/// <summary>How many heartbeats of the server the client has answered.</summary>
+		public int AnswerCount { get; private set; }
 
 		public MinimalServer(HeadlessClient game)
 		{
 			this.game = game;
-			login = game.Network.Listen("", 0);
-			server = game.Network.Listen("", 0);
+			loginListener = game.Network.Listen("", 0);
+			gameListener = game.Network.Listen("", 0);
 			game.BeforeFrame = Step;
 		}
 
 		public void Connect()
 		{
-			ConnectToLoginServer(login.Port);
+			ConnectToLoginServer(loginListener.Port);
 			game.Until(() => game.CountReceived(OPCODE_GAME.MsgGameServerConnectSucess) == 1);
 		}
 
 		void Step()
 		{
-			while (login.Accept() is { } caller)
-				caller.Write(Coder.Encode(new PushGameserverMsg { Server = "127.0.0.1", Port = server.Port.ToString() }));
-			while (server.Accept() is { } caller)
+			while (loginListener.Accept() is { } caller)
+				caller.Write(Coder.Encode(new PushGameserverMsg { Server = "127.0.0.1", Port = gameListener.Port.ToString() }));
+			while (gameListener.Accept() is { } caller)
 				pipes.Add(caller);
 			foreach (var pipe in pipes)
 			{
 				end += pipe.Read(buffer.AsSpan(end));
 				foreach (var message in Coder.DecodeMessage(buffer, ref head, ref end))
-					if (message is HeartBeat && Delay < double.MaxValue)
-						due.Enqueue(game.Time.GetUtcNow().AddSeconds(Delay));
+					if (message is HeartBeat && HeartbeatDelay < double.MaxValue)
+						answerTimes.Enqueue(game.Time.GetUtcNow().AddSeconds(HeartbeatDelay));
 					else if (message is HeartBeatBack)
-						Answers++;
-				while (due.TryPeek(out var time) && time <= game.Time.GetUtcNow())
+						AnswerCount++;
+				while (answerTimes.TryPeek(out var time) && time <= game.Time.GetUtcNow())
 				{
-					due.Dequeue();
+					answerTimes.Dequeue();
 					pipe.Write(Coder.Encode(new HeartBeatBack()));
 				}
 			}
@@ -172,8 +173,8 @@ public class ConnectionTests
 
 		public void Dispose()
 		{
-			login.Dispose();
-			server.Dispose();
+			loginListener.Dispose();
+			gameListener.Dispose();
 		}
 	}
 }

@@ -41,10 +41,10 @@ public class FrameTests
 	[Theory]
 	[InlineData(0x3F, true)]
 	[InlineData(0x40, false)]
-	public void Compressed_messages_are_recognised_by_their_flag_bits(byte flags, bool compressed)
+	public void Compressed_messages_are_recognised_by_their_flag_bits(byte flags, bool isCompressed)
 	{
 		var body = new HeartBeat { CurrentFrameTime = 99 }.ToByteArray();
-		if (compressed)
+		if (isCompressed)
 			body = ZLibTool.CompressBytes(body);
 		Assert.Equal(new HeartBeat { CurrentFrameTime = 99 },
 			Decode([.. Bytes("7a74342e"), (byte)(body.Length + 2), 0, 0x60, 0x1b, 2, flags, .. new byte[6], .. body]).Single());
@@ -53,10 +53,10 @@ public class FrameTests
 	[Fact]
 	public void Unknown_and_invalid_network_messages_are_skipped()
 	{
-		var good = Coder.Encode(new HeartBeatBack());
+		var validFrame = Coder.Encode(new HeartBeatBack());
 		// The last invalid message was compressed with an unknown dictionary.
-		var messages = Decode([.. good, .. Bytes("0200 5d1b"), .. Bytes("0300 601b ff"),
-			.. Bytes("7a74342e 0a00 601b 0220 000000000000 7820 010203040506"), .. good]);
+		var messages = Decode([.. validFrame, .. Bytes("0200 5d1b"), .. Bytes("0300 601b ff"),
+			.. Bytes("7a74342e 0a00 601b 0220 000000000000 7820 010203040506"), .. validFrame]);
 		Assert.Equal([new HeartBeatBack(), new HeartBeatBack()], messages);
 	}
 

@@ -91,9 +91,9 @@ sealed class HeadlessClient : IDisposable
 
 	public void Until(Func<bool> condition, double seconds = 20)
 	{
-		for (var left = seconds / FrameTime; !condition(); left--)
+		for (var framesLeft = seconds / FrameTime; !condition(); framesLeft--)
 		{
-			Assert.True(left > 0, $"The condition wasn't met in time.\n{string.Join('\n', Log.TakeLast(30))}");
+			Assert.True(framesLeft > 0, $"The condition wasn't met in time.\n{string.Join('\n', Log.TakeLast(30))}");
 			Frame();
 		}
 	}

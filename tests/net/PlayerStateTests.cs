@@ -15,23 +15,23 @@ public class PlayerStateTests
 		using var game = server.Game;
 		State.Login.SaveTutorialProgress(0, 0);
 		State.Login.SaveTutorialProgress(3, 1);
-		Assert.Empty(server.Texts);
+		Assert.Empty(server.ReceivedProgress);
 
 		State.ReciveMessage(new TutorialMsg { TutorialInfo = "0:5," });
 		State.Login.SaveTutorialProgress(3, 1);
 		State.Login.SaveTutorialProgress(4, 2);
-		Assert.Equal(["0:5,3:1,", "0:5,3:1,4:2,"], server.Texts);
+		Assert.Equal(["0:5,3:1,", "0:5,3:1,4:2,"], server.ReceivedProgress);
 	}
 
 	[Theory]
 	[InlineData("0:7,", 7)]
 	[InlineData("0:7", -1)]
 	[InlineData("x:1,0:3,0:4,5,", 4)]
-	public void Invalid_entries_in_the_saved_tutorial_progress_are_ignored(string text, int first)
+	public void Invalid_entries_in_the_saved_tutorial_progress_are_ignored(string text, int expectedProgress)
 	{
 		using var game = new HeadlessClient();
 		State.Login.DealTutorialMsg(text);
-		Assert.Equal(first, State.Login.TryGetTutorialProgress(0, -1));
+		Assert.Equal(expectedProgress, State.Login.TryGetTutorialProgress(0, -1));
 	}
 
 	[Fact]
@@ -123,24 +123,24 @@ public class PlayerStateTests
 		State.ReciveMessage(new UserTaskInfo { AllTask = { new UserTask { RemainTime = 60 } } });
 		State.Login.GetClubSimpleInfo(7);
 		State.Login.GetClubSimpleInfo(7);
-		Assert.Single(server.Heard<ClubSimpleMsg>());
+		Assert.Single(server.Receive<ClubSimpleMsg>());
 
 		State.Disconnect();
 		Assert.Equal((null, null, null), (State.Login.crtGamblingMsg, State.Login.vipRecordMsg, State.Login.userTaskInfo));
 		// The request for the club was lost with the connection, so the client has to send it again.
 		State.Login.GetClubSimpleInfo(7);
-		Assert.Single(server.Heard<ClubSimpleMsg>());
+		Assert.Single(server.Receive<ClubSimpleMsg>());
 	}
 
 	/// <summary>Puts the local player into a club with one other member.</summary>
-	static void EnterClub(ClubJobPos mine)
+	static void EnterClub(ClubJobPos ownPosition)
 	{
 		State.SetLoginMsg(new() { Id = 5 });
 		State.ReciveMessage(new MyClubDataMsg
 		{
 			State = ClubState.HaveClub,
 			Club = new() { ClubId = 1, ClubName = "Tin Boats" },
-			Members = { new ClubMemberRecord { UserId = 5, JobPos = mine }, new ClubMemberRecord { UserId = 7 } },
+			Members = { new ClubMemberRecord { UserId = 5, JobPos = ownPosition }, new ClubMemberRecord { UserId = 7 } },
 		});
 	}
 
@@ -197,16 +197,16 @@ public class PlayerStateTests
 	[InlineData(1, 9, 9)]
 	[InlineData(2, 4, 9)]
 	[InlineData(0, 1, 9)]
-	public void League_rewards_depend_on_the_players_place(int level, int place, int count)
+	public void League_rewards_depend_on_the_players_place(int level, int place, int expectedCount)
 	{
 		using var game = new HeadlessClient();
-		var low = new LeagueData { LeagueLv = 1, Consolation = { new LeagueRewardContent { Count = 9 } } };
-		low.Rewards.Add(new LeagueRewardData { StartPos = 1, EndPos = 5, Content = { new LeagueRewardContent { Count = 1 } } });
-		low.Rewards.Add(new LeagueRewardData { StartPos = 4, EndPos = 6, Content = { new LeagueRewardContent { Count = 2 } } });
-		var high = new LeagueData { LeagueLv = 2, Consolation = { new LeagueRewardContent { Count = 9 } } };
-		State.ReciveMessage(new LeagueConfigsMsg { Configs = { low, high } });
+		var lowerLeague = new LeagueData { LeagueLv = 1, Consolation = { new LeagueRewardContent { Count = 9 } } };
+		lowerLeague.Rewards.Add(new LeagueRewardData { StartPos = 1, EndPos = 5, Content = { new LeagueRewardContent { Count = 1 } } });
+		lowerLeague.Rewards.Add(new LeagueRewardData { StartPos = 4, EndPos = 6, Content = { new LeagueRewardContent { Count = 2 } } });
+		var higherLeague = new LeagueData { LeagueLv = 2, Consolation = { new LeagueRewardContent { Count = 9 } } };
+		State.ReciveMessage(new LeagueConfigsMsg { Configs = { lowerLeague, higherLeague } });
 
-		Assert.Equal(count, State.Login.GetRewardId(level, place).Single().Count);
+		Assert.Equal(expectedCount, State.Login.GetRewardId(level, place).Single().Count);
 	}
 
 	[Fact]
@@ -272,9 +272,9 @@ public class PlayerStateTests
 			pipe = listener.Accept()!;
 		}
 
-		public IEnumerable<string> Texts => Heard<TutorialMsg>().Select(m => m.TutorialInfo);
+		public IEnumerable<string> ReceivedProgress => Receive<TutorialMsg>().Select(m => m.TutorialInfo);
 
-		public IEnumerable<T> Heard<T>()
+		public IEnumerable<T> Receive<T>()
 		{
 			end += pipe.Read(buffer.AsSpan(end));
 			return Coder.DecodeMessage(buffer, ref head, ref end).OfType<T>();

@@ -6,9 +6,9 @@ namespace Tests.Net;
 
 public class TcpTests
 {
-	static void Until(Func<bool> holds)
+	static void Until(Func<bool> condition)
 	{
-		for (var watch = Stopwatch.StartNew(); !holds(); Thread.Sleep(1))
+		for (var watch = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
 			Assert.True(watch.Elapsed < ChildProcess.Timeout);
 	}
 
@@ -17,25 +17,25 @@ public class TcpTests
 	{
 		TcpNetwork network = new();
 		var listener = network.Listen("127.0.0.1", 0);
-		using var caller = network.Connect("localhost", listener.Port);
-		caller.Write("early"u8);
-		IPipe? called = null;
-		Until(() => caller.State == PipeState.Open && (called ??= listener.Accept()) != null);
+		using var client = network.Connect("localhost", listener.Port);
+		client.Write("early"u8);
+		IPipe? serverPipe = null;
+		Until(() => client.State == PipeState.Open && (serverPipe ??= listener.Accept()) != null);
 
 		var buffer = new byte[16];
 		var length = 0;
-		Until(() => (length += called!.Read(buffer.AsSpan(length))) == 5);
+		Until(() => (length += serverPipe!.Read(buffer.AsSpan(length))) == 5);
 		Assert.Equal("early", Encoding.ASCII.GetString(buffer, 0, length));
 
-		called!.Write("late"u8);
-		called.Dispose();
+		serverPipe!.Write("late"u8);
+		serverPipe.Dispose();
 		length = 0;
-		Until(() => (length += caller.Read(buffer.AsSpan(length))) == 4);
-		Until(() => caller.Read(buffer) == 0 && caller.State == PipeState.Closed);
+		Until(() => (length += client.Read(buffer.AsSpan(length))) == 4);
+		Until(() => client.Read(buffer) == 0 && client.State == PipeState.Closed);
 
 		listener.Dispose();
-		using var lost = network.Connect("127.0.0.1", listener.Port);
-		Until(() => lost.State == PipeState.Closed);
-		Assert.NotNull(lost.Fault);
+		using var refusedClient = network.Connect("127.0.0.1", listener.Port);
+		Until(() => refusedClient.State == PipeState.Closed);
+		Assert.NotNull(refusedClient.Fault);
 	}
 }

@@ -21,10 +21,10 @@ public sealed class CareerTests : IDisposable
 	void CompleteTasks(int level, params int[] tasks)
 	{
 		foreach (var task in tasks)
-			CompleteTasks(level, task, seconds: 12);
+			CompleteTask(level, task, seconds: 12);
 	}
 
-	void CompleteTasks(int level, int task, double seconds)
+	void CompleteTask(int level, int task, double seconds)
 	{
 		server.Wait(seconds);
 		client.Send(new PveLevelFinishMsg { BaseNum = level, SubNum = task });
@@ -34,16 +34,16 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(0, 0, 0)]
 	[InlineData(2, 1, 154)]
-	public void Career_rewards_are_kept_after_a_server_crash(int won, int spent, int coins)
+	public void Career_rewards_are_kept_after_a_server_crash(int completedTasks, int spentEnergy, int coins)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		Assert.Equal(MaxEnergy - 1, client.Ask(new PveConsumeEnergyMsg()).Enery);
-		CompleteTasks(1, [.. Enumerable.Range(1, won)]);
+		CompleteTasks(1, [.. Enumerable.Range(1, completedTasks)]);
 
-		server.Kill();
+		server.CrashAndRestart();
 		client = server.LoginAgain(client);
 
-		Assert.Equal(MaxEnergy - spent, client.Take<PveLevelRecordMsg>().Energy);
+		Assert.Equal(MaxEnergy - spentEnergy, client.Take<PveLevelRecordMsg>().Energy);
 		Assert.Equal(before + coins, server.Host.World.Players[client.Id].Coins);
 		client.Ask(new LeagueGroupMsg());
 		Assert.False(client.Has<PveGainEnergyMsg>());
@@ -92,14 +92,15 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(new[] { 3.0, 3, 9, 3, 7.5 }, 5)]
 	[InlineData(new[] { 3.0, 3, 3, 3, 3 }, 2)]
-	public void Career_tasks_completed_impossibly_fast_give_no_reward(double[] seconds, int paid)
+	public void Career_tasks_completed_impossibly_fast_give_no_reward(double[] seconds, int rewardedTasks)
 	{
 		server.Change(client, static player => player.Career.CompletedLevels = 4);
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
 		for (var task = 1; task <= seconds.Length; task++)
-			CompleteTasks(5, task, seconds[task - 1]);
-		Assert.Equal(before + Math.Min(paid, 4) * 150 + (paid == 5 ? 900 : 0), server.Host.World.Players[client.Id].Coins);
+			CompleteTask(5, task, seconds[task - 1]);
+		Assert.Equal(before + Math.Min(rewardedTasks, 4) * 150 + (rewardedTasks == 5 ? 900 : 0),
+			server.Host.World.Players[client.Id].Coins);
 	}
 
 	/// <summary>
@@ -108,15 +109,15 @@ public sealed class CareerTests : IDisposable
 	[Theory]
 	[InlineData(60, 3)]
 	[InlineData(0, 1)]
-	public void Career_tasks_reported_together_only_give_rewards_if_there_was_enough_time_to_complete_them(int played, int paid)
+	public void Career_tasks_reported_together_only_give_rewards_if_there_was_enough_time_to_complete_them(int seconds, int rewardedTasks)
 	{
 		var before = server.Host.World.Players[client.Id].Coins;
 		client.Ask(new PveConsumeEnergyMsg());
-		server.Wait(played);
+		server.Wait(seconds);
 		for (var task = 1; task <= 3; task++)
 			client.Send(new PveLevelFinishMsg { BaseNum = 1, SubNum = task });
 		server.Step();
-		Assert.Equal(before + paid * 77, server.Host.World.Players[client.Id].Coins);
+		Assert.Equal(before + rewardedTasks * 77, server.Host.World.Players[client.Id].Coins);
 	}
 
 	[Fact]
@@ -133,43 +134,43 @@ public sealed class CareerTests : IDisposable
 	[InlineData(5, false)]
 	[InlineData(5, true)]
 	[InlineData(24 * 60, false)]
-	public void Career_tasks_still_give_rewards_after_the_servers_clock_is_set_back(int minutes, bool restarts)
+	public void Career_tasks_still_give_rewards_after_the_servers_clock_is_set_back(int minutesAhead, bool serverRestarts)
 	{
-		void PutClock(int minutes)
+		void MoveClock(int minutes)
 		{
 			server.Clock.Set(server.Clock.GetUtcNow() + TimeSpan.FromMinutes(minutes));
 			server.Wait(1);
 		}
-		PutClock(minutes);
+		MoveClock(minutesAhead);
 		client.Ask(new PveConsumeEnergyMsg());
 		CompleteTasks(1, 1);
-		PutClock(-minutes);
-		if (restarts)
+		MoveClock(-minutesAhead);
+		if (serverRestarts)
 		{
 			server.Restart();
 			client = server.LoginAgain(client);
 		}
 		var before = server.Host.World.Players[client.Id].Coins;
 		CompleteTasks(1, 2);
-		var begun = client.Ask(new PveConsumeEnergyMsg());
+		var answer = client.Ask(new PveConsumeEnergyMsg());
 
 		Assert.True(server.Host.World.Players[client.Id].Coins > before);
-		Assert.Equal((0, MaxEnergy - 2), (begun.ErrCode, begun.Enery));
+		Assert.Equal((0, MaxEnergy - 2), (answer.ErrCode, answer.Enery));
 	}
 
 	[Fact]
 	public void Retrying_a_failed_career_task_requires_an_ad_ticket_or_watching_a_video()
 	{
 		server.Change(client, static player => player.AdTickets = 1);
-		Assert.Equal((1, 10), Continue());
+		Assert.Equal((1, 10), RetryTask());
 		WatchVideo();
-		Assert.Equal((0, 9), Continue());
+		Assert.Equal((0, 9), RetryTask());
 		server.Change(client, static player => player.Today.Counts["career continues"] = 10);
 		WatchVideo();
-		Assert.Equal((1, 0), Continue());
+		Assert.Equal((1, 0), RetryTask());
 		client.Send(new ConsumePlayerGoodsMsg());
-		Assert.Equal((0, 0), Continue());
-		Assert.Equal((1, 0), Continue());
+		Assert.Equal((0, 0), RetryTask());
+		Assert.Equal((1, 0), RetryTask());
 		Assert.Equal(0, server.Host.World.Players[client.Id].AdTickets);
 
 		void WatchVideo()
@@ -179,6 +180,6 @@ public sealed class CareerTests : IDisposable
 			server.Wait(4);
 		}
 
-		(int, int) Continue() => client.Ask(new PveRestartLevelMsg()) is var answer ? (answer.ErrCode, answer.RemainAdsCount) : default;
+		(int, int) RetryTask() => client.Ask(new PveRestartLevelMsg()) is var answer ? (answer.ErrCode, answer.RemainAdsCount) : default;
 	}
 }

@@ -59,49 +59,49 @@ public sealed class FriendshipTests : IDisposable
 			switch (previousEvent)
 			{
 				case "Bob declines an invitation":
-					ana.Play();
+					ana.ClickPlay();
 					Wait(5);
 					bob.Cancel();
 					Wait(5);
 					break;
 				case "Ana plays a robot" or "both play robots":
-					ana.Play(new() { Room = "Bob", ChallengeType = ChallengeType.ChallengeNormal });
+					ana.ClickPlay(new() { Room = "Bob", ChallengeType = ChallengeType.ChallengeNormal });
 					Wait(7);
 					if (previousEvent == "both play robots")
-						bob.Play(new() { Room = "Ana", ChallengeType = ChallengeType.ChallengeNormal });
+						bob.ClickPlay(new() { Room = "Ana", ChallengeType = ChallengeType.ChallengeNormal });
 					Wait(7);
 					break;
 				case "Bob plays the career": bob.PlayCareer(); break;
 				case "Bob loses the connection": bob.Disconnect(); break;
 				case "Ana plays Cem":
-					cem!.Play(new() { Room = "Bob", ChallengeType = ChallengeType.ChallengeNormal });
-					ana.Play(new() { Room = "Cem" });
+					cem!.ClickPlay(new() { Room = "Bob", ChallengeType = ChallengeType.ChallengeNormal });
+					ana.ClickPlay(new() { Room = "Cem" });
 					Wait(2);
 					break;
-				case "Cem searches for an opponent": cem!.Play(); break;
+				case "Cem searches for an opponent": cem!.ClickPlay(); break;
 			}
 
 			if (ana.IsFree)
-				ana.Play();
+				ana.ClickPlay();
 			Wait(delay);
 			bob.Reconnect();
 			Press(bob);
-			var opponents = bob.Opponents.Count;
+			var opponentCount = bob.Opponents.Count;
 			// Ana may still have to finish a match before she can accept the invitation.
-			for (var attempt = 0; attempt < 3 && bob.Opponents.Count == opponents; attempt++)
+			for (var attempt = 0; attempt < 3 && bob.Opponents.Count == opponentCount; attempt++)
 			{
 				Press(ana);
 				Wait(2);
 			}
-			Assert.True(bob.Opponents.ElementAtOrDefault(opponents) == "Ana",
-				$"After {delay} s, Bob doesn't meet Ana but {bob.Opponents.ElementAtOrDefault(opponents)}");
+			Assert.True(bob.Opponents.ElementAtOrDefault(opponentCount) == "Ana",
+				$"After {delay} s, Bob doesn't meet Ana but {bob.Opponents.ElementAtOrDefault(opponentCount)}");
 			FinishMatch(bob);
 		}
 
 		void Press(SimulatedClient client)
 		{
 			FinishMatch(client);
-			client.Play();
+			client.ClickPlay();
 		}
 	}
 
@@ -118,7 +118,7 @@ public sealed class FriendshipTests : IDisposable
 		{
 			for (var time = 0; time < refusals; time++)
 			{
-				ana.Play(new() { Room = time > 0 ? "Bob" : "" });
+				ana.ClickPlay(new() { Room = time > 0 ? "Bob" : "" });
 				Wait(5);
 				Assert.Equal("Ana", bob.Inviter);
 				bob.Cancel();
@@ -126,15 +126,15 @@ public sealed class FriendshipTests : IDisposable
 				Assert.Equal("Bob", ana.AbsentOpponent);
 			}
 
-			var matches = ana.Opponents.Count;
-			ana.Play();
+			var opponentCount = ana.Opponents.Count;
+			ana.ClickPlay();
 			Wait(delay);
-			bob.Play();
+			bob.ClickPlay();
 			Wait(2);
 			if (ana.Inviter.Length > 0)
-				ana.Play(new() { Room = ana.Inviter });
+				ana.ClickPlay(new() { Room = ana.Inviter });
 			Wait(1);
-			Assert.Equal((delay, "Bob"), (delay, ana.Opponents.ElementAtOrDefault(matches)));
+			Assert.Equal((delay, "Bob"), (delay, ana.Opponents.ElementAtOrDefault(opponentCount)));
 			FinishMatch(ana);
 		}
 	}
@@ -143,8 +143,8 @@ public sealed class FriendshipTests : IDisposable
 	{
 		for (var match = 0; match < 3; match++)
 		{
-			ana.Play(new() { Room = match == 0 ? "" : "Bob" });
-			bob.Play(new() { Room = "Ana" });
+			ana.ClickPlay(new() { Room = match == 0 ? "" : "Bob" });
+			bob.ClickPlay(new() { Room = "Ana" });
 			Wait(1);
 			Assert.Equal("Bob", ana.Opponents.Last());
 			FinishMatch(ana);

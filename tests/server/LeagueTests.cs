@@ -92,7 +92,7 @@ public sealed class LeagueTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void The_league_result_is_shown_after_the_players_computer_wakes_up(bool overTheSameLink)
+	public void The_league_result_is_shown_after_the_players_computer_wakes_up(bool staysConnected)
 	{
 		var (ana, world) = (server.Register("Ana"), server.Host.World);
 		server.Wait(world.Leagues.Clock.EndOf(world.Now) - world.Now - 60, step: 3600);
@@ -101,7 +101,7 @@ public sealed class LeagueTests : IDisposable
 		server.Wait(120);
 		Assert.False(ana.Has<LeagueSettledMsg>());
 
-		if (!overTheSameLink)
+		if (!staysConnected)
 			ana = server.LoginAgain(ana);
 		ana.Send(new LeagueGroupMsg());
 		ana.Take<LeagueSettledMsg>();
@@ -124,14 +124,14 @@ public sealed class LeagueTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		var mail = Assert.Single(client.Take<AllEmailDataMsg>().Emails);
-		var purse = server.Host.World.Players[client.Id].Diamonds;
+		var diamondsBefore = server.Host.World.Players[client.Id].Diamonds;
 
 		var taken = client.Ask(new GetAttachmentMsg { Id = { mail.Id, mail.Id } });
 		Assert.Equal((10, 1), (Assert.Single(taken.Attachments).DiamondCount, taken.Attachments[0].ChestContent.Count));
 
 		Assert.Empty(client.Ask(new GetAttachmentMsg { Id = { mail.Id } }).Attachments);
 		client.Ask(new DeleteEmailMsg { Id = { mail.Id } });
-		server.Change(client, player => Assert.Equal(purse + 10, player.Diamonds));
+		server.Change(client, player => Assert.Equal(diamondsBefore + 10, player.Diamonds));
 	}
 
 	[Fact]

@@ -15,14 +15,14 @@ public sealed class LoginTests : IDisposable
 	[Theory]
 	[InlineData("male", 20802)]
 	[InlineData("female", 20813)]
-	public void New_players_get_the_default_face_of_their_gender(string gender, uint hair)
+	public void New_players_get_the_default_face_of_their_gender(string gender, uint hairId)
 	{
 		foreach (var name in new[] { "Ana", "Eva" })
 		{
 			var client = server.Connect();
 			client.Register(name, gender);
 			client.Load();
-			server.Change(client, player => Assert.Equal(hair, player.Wardrobe.Face.HairDecorate));
+			server.Change(client, player => Assert.Equal(hairId, player.Wardrobe.Face.HairDecorate));
 		}
 	}
 
@@ -112,8 +112,8 @@ public sealed class LoginTests : IDisposable
 	[InlineData("Ana×", false)]
 	[InlineData("Ana\n", false)]
 	[InlineData("", false)]
-	public void Player_names_may_contain_letters_of_every_supported_language(string name, bool taken) =>
-		Assert.Equal(taken ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(name).State);
+	public void Player_names_may_contain_letters_of_every_supported_language(string name, bool isAccepted) =>
+		Assert.Equal(isAccepted ? E_LOGIN_STATES.LsLoginOk : E_LOGIN_STATES.LsLoginFailed, server.Connect().Register(name).State);
 
 	[Fact]
 	public void A_players_data_survives_a_server_restart()
@@ -123,11 +123,11 @@ public sealed class LoginTests : IDisposable
 		first.DiscardMessages();
 
 		server.Restart();
-		var again = server.Connect();
+		var reconnected = server.Connect();
 
-		Assert.Equal((first.Id, first.Token), (again.Login(first.Token).Id, again.Token));
-		Assert.Equal("Ana", again.Load().BasicData.Nickname);
-		Assert.Equal("0:31,12:1,", again.Take<TutorialMsg>().TutorialInfo);
+		Assert.Equal((first.Id, first.Token), (reconnected.Login(first.Token).Id, reconnected.Token));
+		Assert.Equal("Ana", reconnected.Load().BasicData.Nickname);
+		Assert.Equal("0:31,12:1,", reconnected.Take<TutorialMsg>().TutorialInfo);
 	}
 
 	[Theory]
@@ -141,13 +141,13 @@ public sealed class LoginTests : IDisposable
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Fans, player.MaxFans, player.FansRaised) = (oldFans, oldFans, false));
 
-		for (var visit = 0; visit < 2; visit++)
+		for (var login = 0; login < 2; login++)
 		{
 			server.Restart();
-			var again = server.Connect();
-			again.Login(client.Token);
-			Assert.Equal((uint)newFans, again.Load().BasicData.Fans);
-			Assert.Equal((uint)stadium, again.Take<LoadStadiumsMsg>().MaxStaNum);
+			var reconnected = server.Connect();
+			reconnected.Login(client.Token);
+			Assert.Equal((uint)newFans, reconnected.Load().BasicData.Fans);
+			Assert.Equal((uint)stadium, reconnected.Take<LoadStadiumsMsg>().MaxStaNum);
 		}
 	}
 
@@ -158,12 +158,12 @@ public sealed class LoginTests : IDisposable
 		client.Ask(new GetReward());
 		var bought = client.Ask(new ISShopItemMsg { ItemId = 1 });
 
-		server.Kill();
-		var again = server.LoginAgain(client);
+		server.CrashAndRestart();
+		var reconnected = server.LoginAgain(client);
 
 		Assert.True(bought.Succeeded);
-		Assert.Equal(8, again.Take<MySkillRecordMsg>().Skills.First(s => s.SkillId == 1).OwnedCount);
-		Assert.Empty(again.Ask(new GetReward()).RewardList);
+		Assert.Equal(8, reconnected.Take<MySkillRecordMsg>().Skills.First(s => s.SkillId == 1).OwnedCount);
+		Assert.Empty(reconnected.Ask(new GetReward()).RewardList);
 	}
 
 	[Fact]
@@ -220,18 +220,18 @@ public sealed class LoginTests : IDisposable
 	[InlineData(false)]
 	public void Losing_the_connection_during_registration_makes_the_player_name_available_again(bool serverNotices)
 	{
-		var lost = server.Connect();
-		lost.Register("Ana");
+		var firstClient = server.Connect();
+		firstClient.Register("Ana");
 		Assert.Equal(E_LOGIN_ERROR.LeNeedNickname, server.Connect().Register("Ana").Error);
 		if (serverNotices)
-			lost.Pipe.Dispose();
+			firstClient.Pipe.Dispose();
 		server.Wait(serverNotices ? 1 : 31);
 
-		var again = server.Register("Ana");
+		var secondClient = server.Register("Ana");
 
-		Assert.Equal("Ana", again.Load().BasicData.Nickname);
-		Assert.Equal(E_LOGIN_STATES.LsLoginFailed, server.Connect().Login(lost.Token).State);
-		again.Pipe.Dispose();
+		Assert.Equal("Ana", secondClient.Load().BasicData.Nickname);
+		Assert.Equal(E_LOGIN_STATES.LsLoginFailed, server.Connect().Login(firstClient.Token).State);
+		secondClient.Pipe.Dispose();
 		server.Wait(31);
 		Assert.Equal(E_LOGIN_ERROR.LeNeedNickname, server.Connect().Register("Ana").Error);
 	}

@@ -8,7 +8,7 @@ public sealed class MatchTests : IDisposable
 	/// <summary>
 	/// After how many shots a match in the first stadium is decided if only one player scores. Both players' shots count.
 	/// </summary>
-	const int Decided = 4;
+	const int ShotsUntilDecided = 4;
 
 	readonly ServerUnderTest server = new();
 
@@ -29,18 +29,18 @@ public sealed class MatchTests : IDisposable
 	}
 
 	/// <summary>Plays rounds against a robot until the match is over.</summary>
-	void Play(ServerClient client, bool scores, bool concedes, int mostRounds = 20)
+	void PlayRounds(ServerClient client, bool scores, bool concedes, int maxRounds = 20)
 	{
-		for (var round = 0; round < mostRounds && !client.Has<YouWinMsg>() && !client.Has<YouLoseMsg>(); round++)
+		for (var round = 0; round < maxRounds && !client.Has<YouWinMsg>() && !client.Has<YouLoseMsg>(); round++)
 		{
-			PlayBall(client, scores, concedes);
+			PlayShot(client, scores, concedes);
 			server.Wait(8);
 			client.Send(new ReadyForNextTurnMsg());
 			client.Send(new SkipRoundResultAnimation());
 		}
 	}
 
-	void PlayBall(ServerClient client, bool scores, bool concedes)
+	void PlayShot(ServerClient client, bool scores, bool concedes)
 	{
 		if (client.Has<StartShootingMsg>())
 		{
@@ -63,30 +63,30 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		var stadium = server.Host.World.Catalogues.Stadiums[1];
-		var before = server.Host.World.Players[client.Id];
-		var (coins, diamonds) = ((uint)before.Coins + stadium.Awards, (uint)before.Diamonds);
-		var prize = server.Host.World.Settings.Int("match", "winner_diamond");
+		var player = server.Host.World.Players[client.Id];
+		var (coins, diamonds) = ((uint)player.Coins + stadium.Awards, (uint)player.Diamonds);
+		var winnerDiamonds = server.Host.World.Settings.Int("match", "winner_diamond");
 		client.DiscardMessages();
 
 		var robot = EnterMatch(client);
-		Play(client, scores: true, concedes: false);
+		PlayRounds(client, scores: true, concedes: false);
 
 		Assert.True(robot is { IsRobot: true, IsOnline: true, RobotGrade: >= 1, Id: > 0 and < 100001 } && robot.Nickname.Length > 0);
 		var win = client.Take<YouWinMsg>();
 		Assert.True(win.WinerFans > 0);
-		Assert.Equal(prize, win.WinnerDiamond);
+		Assert.Equal(winnerDiamonds, win.WinnerDiamond);
 		Assert.Equal(stadium.LeaguePoints, win.WinnerLeaguePoints);
 		// The first fans bring the first fan letter.
 		Assert.Equal(1u, client.Take<PushPlayerDataMsg>().Data.CurrentCartaslevelId);
-		var money = client.Take<PushPlayerDataMsg>();
-		Assert.Equal((coins, diamonds + (uint)prize, 14u), (money.Data.CoinCount, money.Data.Diamond, money.Data.Energy));
-		Assert.Equal(0u, money.PushMask & 1 << (int)PLAYER_DATA.PpFans);
+		var balance = client.Take<PushPlayerDataMsg>();
+		Assert.Equal((coins, diamonds + (uint)winnerDiamonds, 14u), (balance.Data.CoinCount, balance.Data.Diamond, balance.Data.Energy));
+		Assert.Equal(0u, balance.PushMask & 1 << (int)PLAYER_DATA.PpFans);
 		Assert.Equal(1, client.Take<PlayerLevelRecord>().CurLvMatchCount);
 
 		server.Restart();
-		var again = server.Connect();
-		again.Login(client.Token);
-		var profile = again.Load().BasicData;
+		var reconnected = server.Connect();
+		reconnected.Login(client.Token);
+		var profile = reconnected.Load().BasicData;
 		Assert.Equal((win.WinerFans, coins), (profile.Fans, profile.CoinCount));
 	}
 
@@ -96,7 +96,8 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(1, 0, 5000, 5000)]
 	[InlineData(2, 15, 0, 0)]
-	public void A_match_gives_no_rewards_if_the_player_has_run_out_of_energy_or_coins_when_it_starts(uint stadium, int energy, int coins, int after)
+	public void A_match_gives_no_rewards_if_the_player_has_run_out_of_energy_or_coins_when_it_starts(
+		uint stadium, int energy, int coins, int expectedCoins)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => (player.Stadium, player.Coins, player.Matches.Played) = (2, 5000, 5));
@@ -107,10 +108,10 @@ public sealed class MatchTests : IDisposable
 		client.DiscardMessages();
 		server.Wait(4);
 		client.Send(new PlayerIntroFinishedMsg());
-		Play(client, scores: true, concedes: false);
+		PlayRounds(client, scores: true, concedes: false);
 
 		Assert.Equal((0, 0), (client.Take<YouWinMsg>().WinnerDiamond, client.ReceiveMessages().OfType<LeaguePointsChangedMsg>().Count()));
-		Assert.Equal((after, energy), (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Energy));
+		Assert.Equal((expectedCoins, energy), (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Energy));
 	}
 
 	[Theory]
@@ -122,19 +123,20 @@ public sealed class MatchTests : IDisposable
 	{
 		var client = server.Register("Ana");
 		server.Change(client, player => (player.Bonus.NextWinBonus, player.Fans) = (bonus, 400));
-		var (purse, gems) = (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Diamonds);
-		var prize = server.Host.World.Settings.Int("match", "winner_diamond");
+		var (coinsBefore, diamondsBefore) = (server.Host.World.Players[client.Id].Coins, server.Host.World.Players[client.Id].Diamonds);
+		var winnerDiamonds = server.Host.World.Settings.Int("match", "winner_diamond");
 		client.DiscardMessages();
 
 		EnterMatch(client);
-		Play(client, scores: true, concedes: false);
+		PlayRounds(client, scores: true, concedes: false);
 
 		var win = client.Take<YouWinMsg>();
 		var stadium = server.Host.World.Catalogues.Stadiums[1];
-		Assert.Equal((prize + diamonds, stadium.LeaguePoints + points, bonus), (win.WinnerDiamond, win.WinnerLeaguePoints, win.RandomAdsType));
+		Assert.Equal((winnerDiamonds + diamonds, stadium.LeaguePoints + points, bonus),
+			(win.WinnerDiamond, win.WinnerLeaguePoints, win.RandomAdsType));
 		server.Change(client, player =>
 		{
-			Assert.Equal((purse + (int)stadium.Awards + coins, gems + prize + diamonds, 0),
+			Assert.Equal((coinsBefore + (int)stadium.Awards + coins, diamondsBefore + winnerDiamonds + diamonds, 0),
 				(player.Coins, player.Diamonds, player.Bonus.NextWinBonus));
 			Assert.Equal(fans > 0 ? 2 : 1, player.Stadium);
 		});
@@ -153,7 +155,7 @@ public sealed class MatchTests : IDisposable
 		Assert.Equal(0, client.Take<GetNextRandAds>().Id);
 
 		EnterMatch(client);
-		Play(client, scores: true, concedes: false);
+		PlayRounds(client, scores: true, concedes: false);
 		Assert.Equal(1, client.Take<YouWinMsg>().RandomAdsType);
 		Assert.Equal(2, client.Take<GetNextRandAds>().Id);
 	}
@@ -163,26 +165,26 @@ public sealed class MatchTests : IDisposable
 	[InlineData(false, 0, 21)]
 	[InlineData(true, 0, 1)]
 	[InlineData(true, 15, 16)]
-	public void A_win_increases_the_winning_streak_on_the_leaderboard(bool rests, int before, int row)
+	public void A_win_increases_the_winning_streak_on_the_leaderboard(bool isBetweenChallenges, int winsBefore, int expectedWins)
 	{
 		const int WinInRow = 9;
 		var client = server.Register("Ana");
 		server.Change(client, player =>
 		{
-			(player.Streak.Count, player.Streak.DecidedAtWins, player.Streak.IsCompleted, player.Streak.NextAt)
-				= (20, 20, rests, server.Host.World.Now + 3600);
-			player.Matches.WinsInRow = before;
+			(player.Streak.Count, player.Streak.DecidedAtWins, player.Streak.IsCompleted, player.Streak.NextAt) =
+				(20, 20, isBetweenChallenges, server.Host.World.Now + 3600);
+			player.Matches.WinsInRow = winsBefore;
 			(player.Tasks.Slots[0].Task, player.Tasks.Slots[0].Step) = (WinInRow, 1);
 		});
 		client.DiscardMessages();
 		EnterMatch(client);
-		Play(client, scores: true, concedes: false);
+		PlayRounds(client, scores: true, concedes: false);
 
 		var board = client.Ask(new LeaderBoardMsg { Type = Leaderboards.Streaks });
-		Assert.Equal(row, (int)board.MyLeaderboardInfo.Fans);
+		Assert.Equal(expectedWins, (int)board.MyLeaderboardInfo.Fans);
 		// The best robots have a streak of 14 wins.
-		Assert.Equal(row > 14 ? row : null, (int?)board.LeaderboardInfo.FirstOrDefault(r => r.UserId == client.Id)?.Fans);
-		Assert.Equal(row, server.Host.World.Players[client.Id].Tasks.Slots[0].Progress);
+		Assert.Equal(expectedWins > 14 ? expectedWins : null, (int?)board.LeaderboardInfo.FirstOrDefault(r => r.UserId == client.Id)?.Fans);
+		Assert.Equal(expectedWins, server.Host.World.Players[client.Id].Tasks.Slots[0].Progress);
 	}
 
 	[Fact]
@@ -193,7 +195,7 @@ public sealed class MatchTests : IDisposable
 		{
 			client.DiscardMessages();
 			EnterMatch(client);
-			Play(client, scores: true, concedes: false);
+			PlayRounds(client, scores: true, concedes: false);
 		}
 
 		Assert.Equal(2, client.Take<PlayerLevelUpgrade>().Current.Level);
@@ -206,7 +208,7 @@ public sealed class MatchTests : IDisposable
 	[Theory]
 	[InlineData(false, 1)]
 	[InlineData(true, 0)]
-	public void The_chest_for_a_new_player_level_arrives_in_the_mailbox_after_a_disconnect(bool hasGoneOn, int chests)
+	public void The_chest_for_a_new_player_level_arrives_in_the_mailbox_after_a_disconnect(bool hasReturnedToHub, int expectedChests)
 	{
 		var client = server.Register("Ana");
 		server.Change(client, static player => player.Awards.FreeFirstUses.Add("level chest"));
@@ -214,15 +216,16 @@ public sealed class MatchTests : IDisposable
 		{
 			client.DiscardMessages();
 			EnterMatch(client);
-			Play(client, scores: true, concedes: false);
+			PlayRounds(client, scores: true, concedes: false);
 		}
-		if (hasGoneOn)
+		if (hasReturnedToHub)
 			client.Send(new LeagueGroupMsg());
 		server.Step();
 		client.Pipe.Dispose();
 
-		for (var again = 0; again < 2; again++)
-			Assert.Equal(chests, server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Count(static m => m.Extra == "match_reward"));
+		for (var login = 0; login < 2; login++)
+			Assert.Equal(expectedChests,
+				server.LoginAgain(client).Take<AllEmailDataMsg>().Emails.Count(static m => m.Extra == "match_reward"));
 	}
 
 	/// <summary>The server must not send the result of a shot before the ball can have reached the goal.</summary>
@@ -286,43 +289,43 @@ public sealed class MatchTests : IDisposable
 	[InlineData("cut", 1, false, 15, 0, 0)]
 	[InlineData("stop", 1, false, 15, 0, 0)]
 	[InlineData("kill", 1, false, 15, 0, 0)]
-	[InlineData("cut", Decided, true, 14, 1, 1)]
-	[InlineData("stop", Decided, true, 14, 1, 1)]
-	[InlineData("cut", Decided, false, 14, 1, 0)]
+	[InlineData("cut", ShotsUntilDecided, true, 14, 1, 1)]
+	[InlineData("stop", ShotsUntilDecided, true, 14, 1, 1)]
+	[InlineData("cut", ShotsUntilDecided, false, 14, 1, 0)]
 	public void Losing_the_connection_during_an_undecided_match_against_a_robot_costs_no_energy(
-		string how, int rounds, bool wins, uint energy, int played, int won)
+		string interruption, int shots, bool isWinning, uint expectedEnergy, int expectedMatches, int expectedWins)
 	{
 		var client = server.Register("Ana");
 		client.DiscardMessages();
 		var coins = server.Host.World.Players[client.Id].Coins;
 		EnterMatch(client);
-		Play(client, scores: wins, concedes: !wins, rounds - 1);
-		PlayBall(client, scores: wins, concedes: !wins);
+		PlayRounds(client, scores: isWinning, concedes: !isWinning, shots - 1);
+		PlayShot(client, scores: isWinning, concedes: !isWinning);
 
-		(how switch { "cut" => client.Pipe.Dispose, "stop" => server.Restart, _ => (Action)server.Kill })();
+		(interruption switch { "cut" => client.Pipe.Dispose, "stop" => server.Restart, _ => (Action)server.CrashAndRestart })();
 		server.Wait(1);
-		var again = server.Connect();
-		again.Login(client.Token);
+		var reconnected = server.Connect();
+		reconnected.Login(client.Token);
 
-		var profile = again.Load().BasicData;
-		var record = server.Host.World.Players[again.Id].Matches;
-		Assert.Equal((energy, played, won), (profile.Energy, record.Played, record.Won));
-		Assert.True(won > 0 ? profile.CoinCount > coins : played > 0 || profile.CoinCount == coins);
+		var profile = reconnected.Load().BasicData;
+		var record = server.Host.World.Players[reconnected.Id].Matches;
+		Assert.Equal((expectedEnergy, expectedMatches, expectedWins), (profile.Energy, record.Played, record.Won));
+		Assert.True(expectedWins > 0 ? profile.CoinCount > coins : expectedMatches > 0 || profile.CoinCount == coins);
 	}
 
 	[Theory]
-	[InlineData(0)]
-	[InlineData(1)]
-	public void Leaving_a_third_match_in_one_week_counts_as_a_defeat(int scored)
+	[InlineData(false)]
+	[InlineData(true)]
+	public void Leaving_a_third_match_in_one_week_counts_as_a_defeat(bool scores)
 	{
 		var client = server.Register("Ana");
 		for (var match = 1; match <= 4; match++)
 		{
 			client.DiscardMessages();
 			EnterMatch(client);
-			for (var ball = 0; ball < 2; ball++)
+			for (var shot = 0; shot < 2; shot++)
 			{
-				PlayBall(client, scores: scored > 0, concedes: true);
+				PlayShot(client, scores, concedes: true);
 				client.Send(new SkipRoundResultAnimation());
 			}
 			client.Pipe.Dispose();
@@ -340,7 +343,7 @@ public sealed class MatchTests : IDisposable
 		server.Change(client, player => (player.Stadium, player.Matches.RobotGrade) = (5, 30));
 		client.DiscardMessages();
 		EnterMatch(client);
-		Play(client, scores: false, concedes: true);
+		PlayRounds(client, scores: false, concedes: true);
 		Assert.Equal(30, server.Host.World.Players[client.Id].Matches.RobotGrade);
 	}
 

@@ -29,16 +29,16 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	/// <summary>Presses "Play".</summary>
-	/// <param name="friend">The only opponent the player wants</param>
-	/// <param name="not">The opponent they don't want to wait for any longer</param>
-	void Play(ServerClient client, uint stadium = 1, string friend = "", string not = "")
+	/// <param name="opponent">The only opponent the player wants</param>
+	/// <param name="unwanted">The opponent they don't want to wait for any longer</param>
+	void ClickPlay(ServerClient client, uint stadium = 1, string opponent = "", string unwanted = "")
 	{
 		client.DiscardMessages();
 		client.Send(new HandleStadiumsMsg { StadiumId = stadium });
 		client.Send(new ChallengeMsg
 		{
-			Room = friend + not,
-			ChallengeType = not.Length > 0 ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
+			Room = opponent + unwanted,
+			ChallengeType = unwanted.Length > 0 ? ChallengeType.ChallengeNormal : ChallengeType.ChallengeNone,
 		});
 		server.Step();
 	}
@@ -57,14 +57,14 @@ public sealed class MatchmakingTests : IDisposable
 	}
 
 	/// <summary>Ana plays Bob and wins, or Bob leaves after some shots.</summary>
-	void PlayOneMatch(int shots = int.MaxValue, bool end = true) => PlayOneMatch(ana, bob, shots, end);
+	void PlayOneMatch(int shots = int.MaxValue, bool bobLeaves = true) => PlayOneMatch(ana, bob, shots, bobLeaves);
 
-	void PlayOneMatch(ServerClient ana, ServerClient bob, int shots = int.MaxValue, bool end = true)
+	void PlayOneMatch(ServerClient ana, ServerClient bob, int shots = int.MaxValue, bool bobLeaves = true)
 	{
-		var (one, other) = (NameOf(ana), NameOf(bob));
-		Play(ana, friend: Acquaintances.HaveMet(ana.Id, bob.Id) ? other : "");
-		Play(bob, friend: Acquaintances.HaveMet(bob.Id, ana.Id) ? one : "");
-		Assert.Equal(other, OpponentOf(ana));
+		var (anaName, bobName) = (NameOf(ana), NameOf(bob));
+		ClickPlay(ana, opponent: Acquaintances.HaveMet(ana.Id, bob.Id) ? bobName : "");
+		ClickPlay(bob, opponent: Acquaintances.HaveMet(bob.Id, ana.Id) ? anaName : "");
+		Assert.Equal(bobName, OpponentOf(ana));
 		ana.Send(new PlayerIntroFinishedMsg());
 		bob.Send(new PlayerIntroFinishedMsg());
 		server.Step();
@@ -84,7 +84,7 @@ public sealed class MatchmakingTests : IDisposable
 			bob.Send(new SkipRoundResultAnimation());
 			server.Step();
 		}
-		if (shots < int.MaxValue && end)
+		if (shots < int.MaxValue && bobLeaves)
 			GiveUp(bob);
 	}
 
@@ -112,9 +112,9 @@ public sealed class MatchmakingTests : IDisposable
 	public void Matchmaking_prefers_a_much_stronger_player_to_a_robot()
 	{
 		server.Change(bob, static player => (player.Fans, player.Matches.Played) = (200_000, 900));
-		Play(ana);
+		ClickPlay(ana);
 		server.Wait(3.5);
-		Play(bob);
+		ClickPlay(bob);
 
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
@@ -126,9 +126,9 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData("has just declined")]
 	[InlineData("has left the game open")]
 	[InlineData("has begun a match")]
-	public void A_robot_becomes_the_opponent_after_three_seconds_if_no_player_is_available(string what)
+	public void A_robot_becomes_the_opponent_after_three_seconds_if_no_player_is_available(string situation)
 	{
-		switch (what)
+		switch (situation)
 		{
 			case "is in the first lesson":
 				bob.Send(new TutorialMsg { TutorialInfo = "0:7" });
@@ -137,7 +137,7 @@ public sealed class MatchmakingTests : IDisposable
 				bob.Send(new PveStartGameMsg());
 				break;
 			case "has just declined":
-				Play(ana);
+				ClickPlay(ana);
 				bob.Take<ChallengeMsg>();
 				bob.Send(new CancelChallengeMsg());
 				Wait(1);
@@ -146,7 +146,7 @@ public sealed class MatchmakingTests : IDisposable
 			case "has left the game open":
 				for (var time = 0; time < 2; time++)
 				{
-					Play(ana);
+					ClickPlay(ana);
 					Wait(58);
 					Assert.Equal("nobody", OpponentOf(ana));
 					Wait(6);
@@ -155,39 +155,39 @@ public sealed class MatchmakingTests : IDisposable
 				}
 				break;
 			case "has begun a match":
-				Play(bob, not: "Ana");
+				ClickPlay(bob, unwanted: "Ana");
 				Wait(4);
 				break;
 		}
-		Play(ana);
+		ClickPlay(ana);
 		Wait(2.5);
 		Assert.Equal("nobody", OpponentOf(ana));
 		Wait(1);
 		Assert.Equal("a robot", OpponentOf(ana));
-		if (what != "has left the game open")
+		if (situation != "has left the game open")
 			return;
 
 		// Once Bob returns to the hub, searches wait for him again.
 		GiveUp(ana);
 		bob.Send(new LeagueGroupMsg());
-		Play(ana);
+		ClickPlay(ana);
 		Wait(10);
 		Assert.Equal("nobody", OpponentOf(ana));
 	}
 
-	/// <param name="visit">How long Bob stays in each menu before he returns to the hub, in seconds</param>
+	/// <param name="secondsBetweenVisits">How long Bob stays in each menu before he returns to the hub, in seconds</param>
 	[Theory]
 	[InlineData(20)]
 	[InlineData(100)]
-	public void Matchmaking_stops_waiting_for_players_who_ignore_invitations_while_they_browse_the_menus(int visit)
+	public void Matchmaking_stops_waiting_for_players_who_ignore_invitations_while_they_browse_the_menus(int secondsBetweenVisits)
 	{
 		var second = 0;
 		foreach (var longestWait in new[] { 65, 65, 5 })
 		{
-			Play(ana);
+			ClickPlay(ana);
 			for (var end = second + longestWait; second < end; second++)
 			{
-				if (second % visit == 0)
+				if (second % secondsBetweenVisits == 0)
 					bob.Send(new LeagueGroupMsg());
 				Wait(1);
 			}
@@ -222,18 +222,18 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		PlayOneMatch();
 		var cem = Register("Cem");
-		Play(ana, friend: "Bob");
+		ClickPlay(ana, opponent: "Bob");
 		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
-		Play(cem);
+		ClickPlay(cem);
 		Wait(50);
 		Assert.Equal(("nobody", "a robot"), (OpponentOf(ana), OpponentOf(cem)));
-		Play(bob);
+		ClickPlay(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 
 		// Bob's client closes and starts again.
 		GiveUp(bob);
-		Play(ana, friend: "Bob");
+		ClickPlay(ana, opponent: "Bob");
 		bob.Pipe.Dispose();
 		Wait(10);
 		bob = server.LoginAgain(bob);
@@ -252,11 +252,11 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		MakeFriends(ana, bob);
 		var cem = Register("Cem");
-		Play(bob, not: "Ana");
+		ClickPlay(bob, unwanted: "Ana");
 		Wait(7);
-		Play(ana);
+		ClickPlay(ana);
 		Assert.Equal(E_PING_LEVEL.Epl0, ana.Take<PushPlayerDataMsg>().Data.PingLevel);
-		Play(cem);
+		ClickPlay(cem);
 		Wait(100);
 		Assert.Equal(("a robot", "nobody", "a robot"), (OpponentOf(bob), OpponentOf(ana), OpponentOf(cem)));
 
@@ -264,7 +264,7 @@ public sealed class MatchmakingTests : IDisposable
 		GiveUp(bob);
 		Wait(55);
 		Assert.Equal(("Ana", E_PING_LEVEL.Epl5), (bob.Take<ChallengeMsg>().Room, ana.Take<PushPlayerDataMsg>().Data.PingLevel));
-		Play(bob);
+		ClickPlay(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
@@ -272,15 +272,15 @@ public sealed class MatchmakingTests : IDisposable
 	public void Matchmaking_still_waits_for_a_friend_who_loses_the_connection_in_a_match()
 	{
 		MakeFriends(ana, bob);
-		Play(bob, not: "Ana");
+		ClickPlay(bob, unwanted: "Ana");
 		Wait(7);
-		Play(ana);
+		ClickPlay(ana);
 		bob.Pipe.Dispose();
 		Wait(15);
 		bob = server.LoginAgain(bob);
 		Wait(1);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
-		Play(bob);
+		ClickPlay(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
@@ -292,14 +292,14 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		MakeFriends(ana, bob);
 		if (duringSearch)
-			Play(ana);
+			ClickPlay(ana);
 		for (var second = 0; second < 31; second++)
 		{
 			ana.Send(new HeartBeat());
 			server.Wait(1);
 		}
 		if (!duringSearch)
-			Play(ana);
+			ClickPlay(ana);
 		server.Wait(4);
 		Assert.Equal("a robot", OpponentOf(ana));
 	}
@@ -308,17 +308,17 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Matchmaking_does_not_wait_for_a_player_who_has_paused_their_match(bool areFriends)
+	public void Matchmaking_stops_waiting_for_a_player_who_has_paused_their_match(bool areFriends)
 	{
 		if (areFriends)
 			MakeFriends(ana, bob);
-		Play(bob, not: "Ana");
+		ClickPlay(bob, unwanted: "Ana");
 		Wait(7);
 		// Matchmaking only waits for a stranger if their match is about to end.
 		var match = server.Host.World.Matches.Of(bob.Id)!;
 		match.Home.ShotResults.AddRange([true, true, true]);
 		match.Away.ShotResults.AddRange([false, false, false]);
-		Play(ana);
+		ClickPlay(ana);
 		Wait(20);
 		Assert.Equal(("a robot", "nobody"), (OpponentOf(bob), OpponentOf(ana)));
 		Wait(120);
@@ -334,8 +334,9 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		MakeFriends(ana, bob);
 		bob.Send(new PveStartGameMsg());
-		Play(ana);
-		Assert.Equal((false, E_PING_LEVEL.Epl0), (ana.Take<PushPlayerDataMsg>().Data is var card && card.IsOnline, card.PingLevel));
+		ClickPlay(ana);
+		Assert.Equal((false, E_PING_LEVEL.Epl0),
+			(ana.Take<PushPlayerDataMsg>().Data is var profile && profile.IsOnline, profile.PingLevel));
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 		Wait(115);
 		Assert.Equal("nobody", OpponentOf(ana));
@@ -346,7 +347,7 @@ public sealed class MatchmakingTests : IDisposable
 			Assert.Equal("Bob", ana.Take<ChallengeCanceledMsg>().Reason);
 		}
 		else
-			Play(opponent == "Bob" ? bob : Register("Cem"));
+			ClickPlay(opponent == "Bob" ? bob : Register("Cem"));
 		Assert.Equal(opponent, OpponentOf(ana));
 	}
 
@@ -355,7 +356,7 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		RegisterOthers(8);
 		MakeFriends(ana, bob);
-		Play(ana, not: "Guest1");
+		ClickPlay(ana, unwanted: "Guest1");
 		Wait(8);
 		Assert.Equal("a robot", OpponentOf(ana));
 	}
@@ -365,14 +366,14 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		var cem = Register("Cem");
 		MakeFriends(ana, cem);
-		Play(bob, not: "Ana");
+		ClickPlay(bob, unwanted: "Ana");
 		Wait(7);
 		MakeFriends(ana, bob);
 		cem.DiscardMessages();
-		Play(ana);
+		ClickPlay(ana);
 		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
 		Assert.Equal("Ana", cem.Take<ChallengeMsg>().Room);
-		Play(cem, friend: "Ana");
+		ClickPlay(cem, opponent: "Ana");
 		Assert.Equal("Cem", OpponentOf(ana));
 	}
 
@@ -382,7 +383,7 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		MakeFriends(ana, bob);
 		ana = server.LoginAgain(ana);
-		Play(ana);
+		ClickPlay(ana);
 		bob.Send(new CancelChallengeMsg());
 		Wait(5);
 		Assert.Equal("a robot", OpponentOf(ana));
@@ -393,44 +394,45 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		MakeFriends(ana, bob);
 		server.Restart();
-		var (again, other) = (server.LoginAgain(ana), server.LoginAgain(bob));
-		Play(again);
+		var (reconnectedAna, reconnectedBob) = (server.LoginAgain(ana), server.LoginAgain(bob));
+		ClickPlay(reconnectedAna);
 		server.Wait(7);
-		Assert.Equal("Ana", other.Take<ChallengeMsg>().Room);
-		Assert.Equal("nobody", OpponentOf(again));
-		Play(other);
-		Assert.Equal("Bob", OpponentOf(again));
+		Assert.Equal("Ana", reconnectedBob.Take<ChallengeMsg>().Room);
+		Assert.Equal("nobody", OpponentOf(reconnectedAna));
+		ClickPlay(reconnectedBob);
+		Assert.Equal("Bob", OpponentOf(reconnectedAna));
 	}
 
 	[Theory]
 	[InlineData("declines", 1, true)]
 	[InlineData("wants somebody else", 3, true)]
 	[InlineData("gives up", 2, true)]
-	[InlineData("leaves before the first ball", 3, true)]
+	[InlineData("leaves before the first shot", 3, true)]
 	[InlineData("goes to bed", 1, true)]
 	[InlineData("goes to bed", 3, false)]
-	public void Matchmaking_treats_players_as_friends_until_a_day_after_their_last_match_against_each_other(string does, int times, bool lasts)
+	public void Matchmaking_treats_players_as_friends_until_a_day_after_their_last_match_against_each_other(
+		string situation, int times, bool areStillFriends)
 	{
 		MakeFriends(ana, bob);
 		for (var time = 0; time < times; time++)
-			switch (does)
+			switch (situation)
 			{
 				case "declines":
-					Play(ana);
+					ClickPlay(ana);
 					bob.Send(new CancelChallengeMsg());
 					Wait(5);
 					Assert.Equal("Bob", ana.Take<ChallengeCanceledMsg>().Reason);
 					Wait(60);
 					break;
 				case "wants somebody else":
-					Play(ana);
-					Play(ana, not: "Bob");
+					ClickPlay(ana);
+					ClickPlay(ana, unwanted: "Bob");
 					bob.Take<CancelChallengeMsg>();
 					ana.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
 					Wait(30);
 					break;
-				case "gives up" or "leaves before the first ball":
-					PlayOneMatch(shots: does == "gives up" ? 1 : 0);
+				case "gives up" or "leaves before the first shot":
+					PlayOneMatch(shots: situation == "gives up" ? 1 : 0);
 					break;
 				case "goes to bed":
 					server.Clock.Advance(10 * 3600);
@@ -440,11 +442,11 @@ public sealed class MatchmakingTests : IDisposable
 					break;
 			}
 
-		Assert.Equal(lasts, Acquaintances.AreFriends(ana.Id, bob.Id));
+		Assert.Equal(areStillFriends, Acquaintances.AreFriends(ana.Id, bob.Id));
 		bob.DiscardMessages();
-		Play(ana);
+		ClickPlay(ana);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
-		Play(bob);
+		ClickPlay(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
@@ -452,7 +454,7 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void A_player_who_declines_two_invitations_is_not_invited_again_for_ten_minutes(bool toFriendly)
+	public void A_player_who_declines_two_invitations_is_not_invited_again_for_ten_minutes(bool isFriendlyMatch)
 	{
 		PlayOneMatch();
 		Assert.Equal(2, InviteFor(seconds: 9 * 60));
@@ -460,19 +462,19 @@ public sealed class MatchmakingTests : IDisposable
 
 		int InviteFor(int seconds)
 		{
-			var received = 0;
+			var invitationCount = 0;
 			for (; seconds > 0; seconds -= 10)
 			{
 				ana.DiscardMessages();
-				if (toFriendly)
+				if (isFriendlyMatch)
 					bob.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = ana.Id });
 				else
-					Play(bob, friend: "Ana");
+					ClickPlay(bob, opponent: "Ana");
 				server.Step();
 				foreach (var message in ana.TakeAll())
 					if (message is ChallengeMsg or InviteFightMsg { InviteFightGameState.FightPhase: InviteFightPhase.Invite })
 					{
-						received++;
+						invitationCount++;
 						ana.Send(message is InviteFightMsg rematch
 							? new InviteFightMsg
 							{
@@ -483,26 +485,26 @@ public sealed class MatchmakingTests : IDisposable
 					}
 				Wait(10);
 			}
-			return received;
+			return invitationCount;
 		}
 	}
 
 	[Theory]
 	[InlineData("plays her")]
 	[InlineData("invites her")]
-	public void A_friend_who_has_declined_twice_can_be_invited_again_as_soon_as_they_want_to_play(string what)
+	public void A_friend_who_has_declined_twice_can_be_invited_again_as_soon_as_they_want_to_play(string friendAction)
 	{
 		MakeFriends(ana, bob);
 		for (var time = 0; time < 2; time++)
 		{
-			Play(ana, friend: "Bob");
+			ClickPlay(ana, opponent: "Bob");
 			bob.Take<ChallengeMsg>();
 			bob.Send(new CancelChallengeMsg());
 			Wait(1);
 		}
-		Play(bob);
-		if (what == "plays her")
-			Play(ana);
+		ClickPlay(bob);
+		if (friendAction == "plays her")
+			ClickPlay(ana);
 		else
 			ana.Take<ChallengeMsg>();
 		GiveUp(bob);
@@ -510,7 +512,7 @@ public sealed class MatchmakingTests : IDisposable
 		Wait(1);
 
 		bob.DiscardMessages();
-		Play(ana, friend: "Bob");
+		ClickPlay(ana, opponent: "Bob");
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 	}
 
@@ -520,16 +522,16 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		PlayOneMatch();
 		ana.DiscardMessages();
-		var received = 0;
+		var invitationCount = 0;
 		for (var second = 0; second < 60; second++)
 		{
-			Play(bob, friend: "Ana");
+			ClickPlay(bob, opponent: "Ana");
 			bob.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
 			Wait(1);
-			received += ana.TakeAll().OfType<ChallengeMsg>().Count();
+			invitationCount += ana.TakeAll().OfType<ChallengeMsg>().Count();
 		}
 
-		Assert.InRange(received, 4, 6);
+		Assert.InRange(invitationCount, 4, 6);
 	}
 
 	/// <summary>The more players are online, the less time the invited ones have to answer.</summary>
@@ -537,29 +539,29 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(0, "nobody")]
 	[InlineData(7, "nobody")]
 	[InlineData(8, "a robot")]
-	public void Players_in_the_hub_are_invited_when_someone_searches_for_an_opponent(int others, string opponent)
+	public void Players_in_the_hub_are_invited_when_someone_searches_for_an_opponent(int otherPlayerCount, string expectedOpponent)
 	{
-		RegisterOthers(others);
-		Play(ana);
+		RegisterOthers(otherPlayerCount);
+		ClickPlay(ana);
 		var invitation = bob.Take<ChallengeMsg>();
 		Assert.Equal("Ana", invitation.Room);
-		if (others > 0)
+		if (otherPlayerCount > 0)
 			Assert.Equal(ChallengeType.ChallengeNormal, invitation.ChallengeType);
 		Wait(5);
 		Assert.Equal("nobody", OpponentOf(ana));
 		Wait(5);
-		Assert.Equal(opponent, OpponentOf(ana));
+		Assert.Equal(expectedOpponent, OpponentOf(ana));
 	}
 
 	[Fact]
 	public void A_player_can_be_matched_with_an_opponent_whose_invitation_they_declined()
 	{
-		Play(ana);
+		ClickPlay(ana);
 		bob.Take<ChallengeMsg>();
 		bob.Send(new CancelChallengeMsg());
 		Wait(1);
 		Assert.Equal("nobody", OpponentOf(ana));
-		Play(bob);
+		ClickPlay(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
@@ -575,9 +577,9 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(2, 0, false, 8)]
 	[InlineData(2, 0, false, 0, 3)]
 	public void Two_players_become_friends_after_two_rematches_or_accepted_challenges(
-		int rematches, int challenges, bool areFriends, int others = 0, int shots = int.MaxValue)
+		int rematches, int challenges, bool areFriends, int otherPlayerCount = 0, int shots = int.MaxValue)
 	{
-		RegisterOthers(others);
+		RegisterOthers(otherPlayerCount);
 		PlayOneMatch();
 		for (; rematches > 0; rematches--)
 			PlayOneMatch(shots);
@@ -596,21 +598,21 @@ public sealed class MatchmakingTests : IDisposable
 	public void Accepting_an_outdated_invitation_starts_a_search_for_another_opponent()
 	{
 		var (cem, dan) = (Register("Cem"), Register("Dan"));
-		Play(ana);
-		Play(cem, friend: "Ana");
+		ClickPlay(ana);
+		ClickPlay(cem, opponent: "Ana");
 		Assert.Equal("Cem", OpponentOf(ana));
-		Play(bob, friend: "Ana");
-		Play(dan);
+		ClickPlay(bob, opponent: "Ana");
+		ClickPlay(dan);
 		Assert.Equal("Dan", OpponentOf(bob));
 	}
 
 	[Fact]
 	public void An_open_match_invitation_stays_valid_when_more_players_come_online()
 	{
-		Play(ana);
+		ClickPlay(ana);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 		RegisterOthers(8);
-		Play(bob, friend: "Ana");
+		ClickPlay(bob, opponent: "Ana");
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
@@ -618,10 +620,11 @@ public sealed class MatchmakingTests : IDisposable
 	[Fact]
 	public void With_two_players_online_the_invited_player_has_a_minute_to_accept_a_match()
 	{
-		Play(ana);
+		ClickPlay(ana);
 		Wait(55);
-		Assert.Equal(("Bob", E_PING_LEVEL.Epl5), (ana.Take<PushPlayerDataMsg>().Data is var card ? card.Nickname : "", card.PingLevel));
-		Play(bob);
+		Assert.Equal(("Bob", E_PING_LEVEL.Epl5),
+			(ana.Take<PushPlayerDataMsg>().Data is var profile ? profile.Nickname : "", profile.PingLevel));
+		ClickPlay(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
@@ -630,9 +633,9 @@ public sealed class MatchmakingTests : IDisposable
 	public void The_screen_keeps_naming_an_invited_player_when_another_one_becomes_free()
 	{
 		var cem = Register("Cem");
-		Play(cem, not: "Ana");
+		ClickPlay(cem, unwanted: "Ana");
 		Wait(7);
-		Play(ana);
+		ClickPlay(ana);
 		Assert.Equal("Bob", ana.Take<PushPlayerDataMsg>().Data.Nickname);
 		GiveUp(cem);
 		Wait(3);
@@ -644,16 +647,16 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(3, "nobody")]
 	[InlineData(8, "a robot")]
-	public void Matchmaking_on_a_quiet_server_waits_for_players_who_are_finishing_a_match(int others, string opponent)
+	public void Matchmaking_on_a_quiet_server_waits_for_players_who_are_finishing_a_match(int otherPlayerCount, string expectedOpponent)
 	{
-		PlayOneMatch(shots: 4, end: false);
+		PlayOneMatch(shots: 4, bobLeaves: false);
 		var cem = Register("Cem");
-		for (; others > 1; others--)
-			server.Register($"Guest{others}");
-		Play(cem);
+		for (; otherPlayerCount > 1; otherPlayerCount--)
+			server.Register($"Guest{otherPlayerCount}");
+		ClickPlay(cem);
 		Wait(15);
-		Assert.Equal(opponent, OpponentOf(cem));
-		if (opponent != "nobody")
+		Assert.Equal(expectedOpponent, OpponentOf(cem));
+		if (expectedOpponent != "nobody")
 			return;
 
 		Assert.Equal(E_PING_LEVEL.Epl0, cem.Take<PushPlayerDataMsg>().Data.PingLevel);
@@ -667,14 +670,14 @@ public sealed class MatchmakingTests : IDisposable
 	[Fact]
 	public void A_player_only_receives_a_few_invitations_from_strangers_per_minute()
 	{
-		var others = Enumerable.Range(1, 7).Select(number => Register($"Guest{number}")).ToArray();
+		var strangers = Enumerable.Range(1, 7).Select(number => Register($"Guest{number}")).ToArray();
 		var invitationCount = 0;
 		for (var second = 0; second < 60; second++)
 		{
-			var other = others[second % others.Length];
-			Play(other);
+			var stranger = strangers[second % strangers.Length];
+			ClickPlay(stranger);
 			invitationCount += bob.TakeAll().OfType<ChallengeMsg>().Count();
-			other.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
+			stranger.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
 			Wait(1);
 		}
 
@@ -686,11 +689,11 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		var cem = Register("Cem");
 		MakeFriends(ana, bob);
-		Play(cem);
+		ClickPlay(cem);
 		Assert.Equal("Cem", ana.Take<ChallengeMsg>().Room);
-		Play(bob);
+		ClickPlay(bob);
 		Assert.Equal("Bob", ana.Take<ChallengeMsg>().Room);
-		Play(ana);
+		ClickPlay(ana);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
@@ -699,15 +702,15 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(true, 10)]
 	[InlineData(false, 0)]
 	[InlineData(false, 10)]
-	public void Matchmaking_prefers_a_searching_stranger_to_a_past_opponent_who_is_not_searching(bool isFirst, int seconds)
+	public void Matchmaking_prefers_a_searching_stranger_to_a_past_opponent_who_is_not_searching(bool anaSearchesFirst, int seconds)
 	{
 		var cem = Register("Cem");
 		PlayOneMatch(ana, cem);
 		Assert.True(Acquaintances.HaveMet(ana.Id, cem.Id));
 
-		Play(isFirst ? ana : bob);
+		ClickPlay(anaSearchesFirst ? ana : bob);
 		Wait(seconds);
-		Play(isFirst ? bob : ana);
+		ClickPlay(anaSearchesFirst ? bob : ana);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
@@ -716,14 +719,14 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		var cem = Register("Cem");
 		MakeFriends(ana, bob);
-		Play(bob, not: "Ana");
+		ClickPlay(bob, unwanted: "Ana");
 		Wait(7);
-		Play(cem);
-		Play(ana);
+		ClickPlay(cem);
+		ClickPlay(ana);
 		Assert.Equal(("a robot", "nobody"), (OpponentOf(bob), OpponentOf(ana)));
 
 		GiveUp(bob);
-		Play(bob);
+		ClickPlay(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
@@ -740,12 +743,12 @@ public sealed class MatchmakingTests : IDisposable
 		shooter.Pipe.Dispose();
 		server.Step();
 
-		var back = server.LoginAgain(shooter);
-		back.Send(new PlayerIntroFinishedMsg());
+		var reconnected = server.LoginAgain(shooter);
+		reconnected.Send(new PlayerIntroFinishedMsg());
 		server.Step();
 		keeper.Send(new HandleStadiumsMsg { StadiumId = 1 });
 
-		back.Take<OppCancelGame>();
+		reconnected.Take<OppCancelGame>();
 	}
 
 	[Fact]
@@ -769,9 +772,9 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		foreach (var client in new[] { ana, bob })
 			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
-		Play(ana, stadium: 2);
+		ClickPlay(ana, stadium: 2);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
-		Play(bob, friend: "Ana");
+		ClickPlay(bob, opponent: "Ana");
 		Assert.Equal(1u, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id);
 		Assert.Equal(1u, ana.Take<HandleStadiumsMsg>().StadiumId);
 	}
@@ -783,15 +786,15 @@ public sealed class MatchmakingTests : IDisposable
 		var cem = Register("Cem");
 		PlayOneMatch();
 		PlayOneMatch(bob, cem);
-		Play(ana, friend: "Bob");
+		ClickPlay(ana, opponent: "Bob");
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
-		Play(cem, friend: "Bob");
+		ClickPlay(cem, opponent: "Bob");
 		Assert.Equal("Cem", bob.Take<ChallengeMsg>().Room);
 		cem.Ask(new CancelChallengeMsg(), out ChallengeCanceledMsg _);
 		Assert.Equal("Ana", bob.Take<ChallengeMsg>().Room);
 
-		Play(cem);
-		Play(bob);
+		ClickPlay(cem);
+		ClickPlay(bob);
 		Assert.Equal("Bob", OpponentOf(ana));
 	}
 
@@ -803,11 +806,11 @@ public sealed class MatchmakingTests : IDisposable
 		Acquaintances.RecordMatch(ana.Id, bob.Id, byChoice: situation == "has changed his mind");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
 		server.Step();
-		var hers = bob.Take<InviteFightMsg>();
+		var anaChallenge = bob.Take<InviteFightMsg>();
 		if (situation == "has changed his mind")
 			foreach (var phase in new[] { InviteFightPhase.RequestFight, InviteFightPhase.InviterGiveUp })
 			{
-				bob.Send(new InviteFightMsg { MessageId = hers.MessageId, InviteFightGameState = new() { FightPhase = phase } });
+				bob.Send(new InviteFightMsg { MessageId = anaChallenge.MessageId, InviteFightGameState = new() { FightPhase = phase } });
 				server.Step();
 			}
 		bob.Send(new InviteFightMsg { RoundCount = 3 });
@@ -820,8 +823,8 @@ public sealed class MatchmakingTests : IDisposable
 	public void Asking_for_another_opponent_after_the_match_has_started_does_not_end_the_match()
 	{
 		PlayOneMatch();
-		Play(ana, friend: "Bob");
-		Play(bob, friend: "Ana");
+		ClickPlay(ana, opponent: "Bob");
+		ClickPlay(bob, opponent: "Ana");
 		ana.Send(new ChallengeMsg { Room = "Bob", ChallengeType = ChallengeType.ChallengeNormal });
 		server.Step();
 
@@ -839,7 +842,7 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		foreach (var author in new[] { ana, Register("Cem") })
 		{
-			TakeUp(author);
+			AcceptChallenge(author);
 			Assert.Equal(NameOf(author), OpponentOf(bob));
 			foreach (var client in new[] { author, bob })
 				client.Send(new PlayerIntroFinishedMsg());
@@ -850,13 +853,13 @@ public sealed class MatchmakingTests : IDisposable
 			Wait(1);
 		}
 
-		TakeUp(Register("Dan"));
+		AcceptChallenge(Register("Dan"));
 		Assert.Equal("nobody", OpponentOf(bob));
 		Wait(61);
-		TakeUp(Register("Eva"));
+		AcceptChallenge(Register("Eva"));
 		Assert.Equal("Eva", OpponentOf(bob));
 
-		void TakeUp(ServerClient author) => server.StartFriendlyMatch(author.Send, bob.Send);
+		void AcceptChallenge(ServerClient author) => server.StartFriendlyMatch(author.Send, bob.Send);
 	}
 
 	[Fact]
@@ -866,8 +869,8 @@ public sealed class MatchmakingTests : IDisposable
 		foreach (var pause in new[] { 0, 60, 120 })
 		{
 			PlayOneMatch(shots: 0);
-			Play(cem);
-			Play(bob);
+			ClickPlay(cem);
+			ClickPlay(bob);
 			Assert.Equal(pause == 0 ? "Bob" : "nobody", OpponentOf(cem));
 			if (pause == 0)
 				GiveUp(cem);
@@ -876,23 +879,23 @@ public sealed class MatchmakingTests : IDisposable
 
 			Wait(pause);
 		}
-		Play(cem);
-		Play(bob);
+		ClickPlay(cem);
+		ClickPlay(bob);
 		Assert.Equal("Bob", OpponentOf(cem));
 	}
 
 	[Theory]
 	[InlineData(true, "Bob")]
 	[InlineData(false, "nobody")]
-	public void A_player_who_often_leaves_matches_can_still_be_invited_directly(bool otherPlayerInvites, string opponent)
+	public void A_player_who_often_leaves_matches_can_still_be_invited_directly(bool otherPlayerInvites, string expectedOpponent)
 	{
 		PlayOneMatch(shots: 0);
 		PlayOneMatch(shots: 0);
 		Assert.True(Acquaintances.IsLeaver(bob.Id));
 
-		Play(otherPlayerInvites ? ana : bob, friend: otherPlayerInvites ? "Bob" : "Ana");
-		Play(otherPlayerInvites ? bob : ana);
-		Assert.Equal(opponent, OpponentOf(ana));
+		ClickPlay(otherPlayerInvites ? ana : bob, opponent: otherPlayerInvites ? "Bob" : "Ana");
+		ClickPlay(otherPlayerInvites ? bob : ana);
+		Assert.Equal(expectedOpponent, OpponentOf(ana));
 	}
 
 	[Fact]
@@ -900,8 +903,8 @@ public sealed class MatchmakingTests : IDisposable
 	{
 		for (var match = 0; match < 3; match++)
 		{
-			Play(ana);
-			Play(bob);
+			ClickPlay(ana);
+			ClickPlay(bob);
 			Assert.Equal("Bob", OpponentOf(ana));
 			ana.Pipe.Dispose();
 			server.Step();
@@ -917,16 +920,16 @@ public sealed class MatchmakingTests : IDisposable
 	[InlineData(false, 0, "Ana")]
 	[InlineData(false, 8, "nobody")]
 	[InlineData(true, 8, "Ana")]
-	public void Players_who_selected_different_stadiums_can_be_matched(bool areFriends, int others, string opponent)
+	public void Players_who_selected_different_stadiums_can_be_matched(bool areFriends, int otherPlayerCount, string expectedOpponent)
 	{
 		if (areFriends)
 			MakeFriends(ana, bob);
-		RegisterOthers(others);
+		RegisterOthers(otherPlayerCount);
 		server.Change(ana, static player => (player.Stadium, player.Coins) = (2, 5000));
-		Play(ana, stadium: 2);
-		Play(bob);
-		Assert.Equal(opponent, OpponentOf(bob));
-		if (opponent == "Ana")
+		ClickPlay(ana, stadium: 2);
+		ClickPlay(bob);
+		Assert.Equal(expectedOpponent, OpponentOf(bob));
+		if (expectedOpponent == "Ana")
 			Assert.Equal((1u, 1u), (ana.Take<HandleStadiumsMsg>().StadiumId, server.Host.World.Matches.Of(ana.Id)!.Terms.Stadium.Id));
 	}
 
@@ -934,12 +937,12 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_proposal_to_raise_the_stake_expires_when_the_next_shot_starts(bool inTime)
+	public void A_proposal_to_raise_the_stake_expires_when_the_next_shot_starts(bool isAnsweredInTime)
 	{
 		foreach (var client in new[] { ana, bob })
 		{
 			server.Change(client, static player => (player.Stadium, player.Coins) = (2, 5000));
-			Play(client, stadium: 2);
+			ClickPlay(client, stadium: 2);
 		}
 		ana.Send(new PlayerIntroFinishedMsg());
 		bob.Send(new PlayerIntroFinishedMsg());
@@ -947,7 +950,7 @@ public sealed class MatchmakingTests : IDisposable
 		var coins = server.Host.World.Players[bob.Id].Coins;
 		ana.Send(new RaiseMoneyMsg());
 		bob.Take<RaiseMoneyMsg>();
-		if (!inTime)
+		if (!isAnsweredInTime)
 		{
 			(ana.Has<StartShootingMsg>() ? ana : bob).Send(TwoPlayerMatchTests.Shot);
 			Assert.False(ana.Take<RaiseResultMsg>().Succeeded || bob.Take<RaiseResultMsg>().Succeeded);
@@ -955,32 +958,32 @@ public sealed class MatchmakingTests : IDisposable
 		bob.Send(new RaiseResultMsg { Succeeded = true });
 		server.Step();
 
-		Assert.Equal(inTime, ana.Has<RaiseResultMsg>());
-		Assert.Equal(inTime, server.Host.World.Players[bob.Id].Coins < coins);
+		Assert.Equal(isAnsweredInTime, ana.Has<RaiseResultMsg>());
+		Assert.Equal(isAnsweredInTime, server.Host.World.Players[bob.Id].Coins < coins);
 	}
 
 	[Theory]
 	[InlineData(int.MaxValue, 1)]
 	[InlineData(1, 0)]
-	public void Abandoned_matches_do_not_count_towards_the_next_player_level(int shots, int matches)
+	public void Abandoned_matches_do_not_count_towards_the_next_player_level(int shots, int expectedMatches)
 	{
 		PlayOneMatch(shots);
 		ana.Take<YouWinMsg>();
 
-		Assert.Equal((1, matches), (server.Host.World.Players[ana.Id].Level, server.Host.World.Players[ana.Id].LevelMatches));
+		Assert.Equal((1, expectedMatches), (server.Host.World.Players[ana.Id].Level, server.Host.World.Players[ana.Id].LevelMatches));
 	}
 
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_rematch_does_not_count_towards_the_limit_for_challenges(bool knows)
+	public void A_rematch_does_not_count_towards_the_limit_for_challenges(bool hasSeenRequest)
 	{
 		PlayOneMatch();
 		var cem = Register("Cem");
 		cem.DiscardMessages();
 		bob.DiscardMessages();
 		ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
-		if (knows)
+		if (hasSeenRequest)
 			Assert.Equal(ana.Id, bob.Take<InviteFightMsg>().InviterId);
 		Assert.False(ana.Has<StartInviteMatch>() || cem.Has<InviteFightMsg>());
 		bob.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = ana.Id });
@@ -993,15 +996,15 @@ public sealed class MatchmakingTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Clicking_the_play_button_accepts_a_friends_rematch_request(bool first)
+	public void Clicking_the_play_button_accepts_a_friends_rematch_request(bool bobSearchesFirst)
 	{
 		MakeFriends(ana, bob);
-		if (first)
-			Play(bob);
+		if (bobSearchesFirst)
+			ClickPlay(bob);
 		ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });
 		server.Step();
-		if (!first)
-			Play(bob);
+		if (!bobSearchesFirst)
+			ClickPlay(bob);
 
 		Assert.Equal(("Bob", "Ana"), (OpponentOf(ana), OpponentOf(bob)));
 	}
@@ -1013,11 +1016,11 @@ public sealed class MatchmakingTests : IDisposable
 		PlayOneMatch();
 		bob.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = ana.Id });
 		server.Step();
-		Play(ana);
+		ClickPlay(ana);
 		Assert.Equal("nobody", OpponentOf(ana));
 
 		var cem = Register("Cem");
-		Play(cem);
+		ClickPlay(cem);
 		Assert.Equal("Cem", OpponentOf(ana));
 		bob.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = ana.Id });
 		ana.Send(new InviteFightMsg { RoundCount = 1, ResponseUserId = bob.Id });

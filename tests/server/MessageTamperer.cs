@@ -3,7 +3,7 @@ using Zt4Proto;
 
 namespace Tests;
 
-public enum Tampering { TooLate, Never, Twice, OutOfOrder, False }
+public enum Tampering { TooLate, Never, Twice, OutOfOrder, Falsified }
 
 /// <summary>Changes how messages of one type are sent from a simulated client to the server.</summary>
 /// <param name="delay">How long messages are delayed, in seconds</param>
@@ -13,7 +13,7 @@ sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Ty
 	/// For each message type, a function that makes the content of a message wrong. Progress reports and keeper movements are falsified
 	/// separately.
 	/// </summary>
-	static readonly Dictionary<Type, Action<IMessage>> falsify = new()
+	static readonly Dictionary<Type, Action<IMessage>> falsifiers = new()
 	{
 		[typeof(ShootingResultMsg)] = static m => ((ShootingResultMsg)m).IsGoal = true,
 		[typeof(KeepingResultMsg)] = static m => ((KeepingResultMsg)m).IsGoal = false,
@@ -61,16 +61,16 @@ sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Ty
 			case Tampering.OutOfOrder:
 				postponedMessage = message;
 				break;
-			case Tampering.False when message is KeeperProgressMsg report:
+			case Tampering.Falsified when message is KeeperProgressMsg report:
 				if (report.FrameId % 30 == 0)
 					PretendStall(report.FrameId);
 				break;
-			case Tampering.False when message is SyncMovingCmdMsg step:
-				step.NowKeeperPos.Y = player.BallSide;
+			case Tampering.Falsified when message is SyncMovingCmdMsg step:
+				step.NowKeeperPos.Y = player.BallLateralPosition;
 				output(step);
 				break;
-			case Tampering.False:
-				falsify.GetValueOrDefault(messageType)?.Invoke(message);
+			case Tampering.Falsified:
+				falsifiers.GetValueOrDefault(messageType)?.Invoke(message);
 				output(message);
 				break;
 		}
@@ -81,11 +81,11 @@ sealed class MessageTamperer(SimulatedPlayer player, Action<IMessage> output, Ty
 	/// </summary>
 	void PretendStall(uint frame)
 	{
-		const uint Leap = 34;
+		const uint FramesPerReport = 34;
 		for (var i = 0; i < 35; i++)
 			output(new KeeperProgressMsg { FrameId = 1 });
-		for (var at = Leap; at < frame + Leap; at += Leap)
-			output(new KeeperProgressMsg { FrameId = Math.Min(frame, at) });
+		for (var reportedFrame = FramesPerReport; reportedFrame < frame + FramesPerReport; reportedFrame += FramesPerReport)
+			output(new KeeperProgressMsg { FrameId = Math.Min(frame, reportedFrame) });
 	}
 
 	/// <summary>Called every tenth of a second.</summary>

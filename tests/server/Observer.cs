@@ -139,7 +139,7 @@ sealed class Observer(PlayerSimulation simulation)
 	bool HasDeclined(Person invited, string inviter, double within, int times) =>
 		declineCounts.TryGetValue((invited, inviter), out var last) && last.Times >= times && last.At > simulation.Now - within;
 
-	public void NoteDeclined(Person invited, string inviter) =>
+	public void NoteDeclinedInvitation(Person invited, string inviter) =>
 		declineCounts[(invited, inviter)] =
 			(HasDeclined(invited, inviter, TenMinutes, 1) ? declineCounts[(invited, inviter)].Times + 1 : 1, simulation.Now);
 
@@ -295,7 +295,7 @@ sealed class Observer(PlayerSimulation simulation)
 	/// <param name="isFree">
 	/// Whether the player is now free for any opponent. False after a match without a shot, because others couldn't predict its end
 	/// </param>
-	public void EndMatch(Person person, bool isFree)
+	public void NoteEndOfMatch(Person person, bool isFree)
 	{
 		robotsToCheck.RemoveAll(robot => robot.Until < simulation.Now);
 		foreach (var robot in robotsToCheck.Where(robot => robot.Other == person && isFree))

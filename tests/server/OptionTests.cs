@@ -26,8 +26,8 @@ public class OptionTests
 			host.Step();
 			var answer = new byte[2000];
 			var text = Encoding.UTF8.GetString(answer, 0, pipe.Read(answer));
-			var told = JsonDocument.Parse(text[text.IndexOf('{')..]).RootElement;
-			Assert.Equal((sandbox, debug), (told.GetProperty("sandbox").GetBoolean(), told.GetProperty("debug").GetBoolean()));
+			var config = JsonDocument.Parse(text[text.IndexOf('{')..]).RootElement;
+			Assert.Equal((sandbox, debug), (config.GetProperty("sandbox").GetBoolean(), config.GetProperty("debug").GetBoolean()));
 		}
 		data.Delete(recursive: true);
 	}
@@ -42,7 +42,7 @@ public class OptionTests
 	[InlineData("--login-port", null)]
 	[InlineData("--data --sandbox", null)]
 	[InlineData("--sandox", null)]
-	public void The_server_rejects_invalid_options(string line, string? expected)
+	public void The_server_reads_its_options_and_rejects_invalid_ones(string arguments, string? expected)
 	{
 		if (expected == null)
 		{
@@ -52,7 +52,7 @@ public class OptionTests
 		var options = Read();
 		Assert.Equal(expected, $"{options.Host} {options.LoginPort} {options.GamePort} {options.ContentPort}{(options.Sandbox ? " sandbox" : "")}");
 
-		ServerOptions Read() => CommandLine.Parse(line.Split(' '));
+		ServerOptions Read() => CommandLine.Parse(arguments.Split(' '));
 	}
 
 	[Theory]
@@ -65,6 +65,7 @@ public class OptionTests
 	[InlineData("--server pc:80000 --content-port 8003", null)]
 	[InlineData("--server pc --content-port x", null)]
 	[InlineData("--server http://pc", null)]
-	public void A_server_address_without_ports_uses_the_default_ports(string line, string? address) =>
-		Assert.Equal(address, new Arguments(line.Split(' ')).Server is var (host, port, content) ? $"{host} {port} {content}" : null);
+	public void A_server_address_without_ports_uses_the_default_ports(string arguments, string? address) =>
+		Assert.Equal(address,
+			new Arguments(arguments.Split(' ')).Server is var (host, port, contentPort) ? $"{host} {port} {contentPort}" : null);
 }

@@ -30,7 +30,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 	bool wasInTutorial;
 
 	/// <summary>How long invitations have been on the screen since the player last did something, in seconds.</summary>
-	double ignoredTime;
+	double ignoredInvitationTime;
 
 	/// <summary>Whether the player notices invitations while looking at the store, where the game shows them, too.</summary>
 	bool noticesInvitationsInStore;
@@ -74,7 +74,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 	/// for someone else, or if many players are online and the friend's match won't end soon.
 	/// </summary>
 	bool CanFriendCome => Friend is { Client.IsOnline: true } friend && friend.place != Place.Career
-		&& friend.ignoredTime < 1.5 * MatchRule.FriendTimeout && !(friend.IsSearching && !friend.Search!.Accepts(this))
+		&& friend.ignoredInvitationTime < 1.5 * MatchRule.FriendTimeout && !(friend.IsSearching && !friend.Search!.Accepts(this))
 		&& (simulation.OnlineCount < 10 || friend.Client.Match is not { IsAboutToEnd: false });
 
 	/// <summary>Whether this player keeps inviting opponents who have declined. Others mostly decline such invitations.</summary>
@@ -84,13 +84,14 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 	/// Whether this player could soon join another player's search. Players who had already ignored invitations for two minutes before the
 	/// search count as absent.
 	/// </summary>
-	public bool CouldJoin(Person other) => ignoredTime < 2 * MatchRule.FriendTimeout + Now - other.Search!.StartTime && place switch
-	{
-		Place.Tutorial => false,
-		Place.Career => Observer.AreFriends(this, other),
-		Place.Offline => Now < offlineSince + MatchRule.ReconnectTimeout,
-		_ => client.Match is not { } match || match.IsAboutToEnd || Observer.AreFriends(this, other),
-	};
+	public bool CouldJoin(Person other) => ignoredInvitationTime < 2 * MatchRule.FriendTimeout + Now - other.Search!.StartTime
+		&& place switch
+		{
+			Place.Tutorial => false,
+			Place.Career => Observer.AreFriends(this, other),
+			Place.Offline => Now < offlineSince + MatchRule.ReconnectTimeout,
+			_ => client.Match is not { } match || match.IsAboutToEnd || Observer.AreFriends(this, other),
+		};
 
 	double Now => simulation.Now;
 
@@ -141,7 +142,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 		client.Update();
 		foreach (var inviter in client.Inviters.Skip(inviterCount))
 			Observer.NoteInvitation(this, inviter);
-		ignoredTime += client.Inviter.Length > 0 ? PlayerSimulation.StepTime : 0;
+		ignoredInvitationTime += client.Inviter.Length > 0 ? PlayerSimulation.StepTime : 0;
 		if (!client.IsOnline)
 			ReturnWhenDue();
 		else if (client.Match is { } match)
@@ -161,7 +162,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 
 		Log("is online again");
 		client.Reconnect();
-		(SeesInvitationsSince, ignoredTime) = (Now, 0);
+		(SeesInvitationsSince, ignoredInvitationTime) = (Now, 0);
 		if (wasInTutorial)
 			StartInTutorial();
 		else
@@ -174,7 +175,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 		{
 			Observer.NoteMatch(this, match);
 			var other = match.Other(match.Side(client.Id));
-			(lastOpponent, wasPlaying, IsSearching, seenInviter, place, ignoredTime, repeatedRequests) =
+			(lastOpponent, wasPlaying, IsSearching, seenInviter, place, ignoredInvitationTime, repeatedRequests) =
 				(other.IsRobot ? "" : other.Profile.Nickname, true, false, "", Place.Hub, 0, 0);
 			SeesInvitationsSince = match.IsBetweenPeople ? double.PositiveInfinity : double.NegativeInfinity;
 			leaveTime = !onlyWantsToPlay && match.IsBetweenPeople && Chance(0.05) ? Now + RandomBetween(2, 8) : double.PositiveInfinity;
@@ -216,7 +217,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 			< 0.98 => Plan.Telephone,
 			_ => Plan.WalkAway,
 		}, 5, 12);
-		Observer.EndMatch(this, isFree: hasMatchBegun && !willDecline
+		Observer.NoteEndOfMatch(this, isFree: hasMatchBegun && !willDecline
 			&& (plan == Plan.Pause || plan == Plan.Rematch && lastOpponent.Length == 0));
 	}
 
@@ -232,7 +233,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 			if (place == Place.Tutorial)
 				client.Send(new TutorialMsg { TutorialInfo = "0:27" });
 			client.OpenHub();
-			(SeesInvitationsSince, ignoredTime) = (Now, 0);
+			(SeesInvitationsSince, ignoredInvitationTime) = (Now, 0);
 			StayInHub(onlyWantsToPlay ? 0 : 1, onlyWantsToPlay ? 0 : 10);
 			return;
 		}
@@ -283,9 +284,9 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 		{
 			Log($"declines the invitation of {seenInviter}");
 			Observer.NoteRefusal(this, seenInviter);
-			Observer.NoteDeclined(this, seenInviter);
+			Observer.NoteDeclinedInvitation(this, seenInviter);
 			client.Cancel();
-			(willDecline, nextActionTime, ignoredTime) = (false, Math.Max(nextActionTime, Now + RandomBetween(5, 30)), 0);
+			(willDecline, nextActionTime, ignoredInvitationTime) = (false, Math.Max(nextActionTime, Now + RandomBetween(5, 30)), 0);
 		}
 		else if (simulation.FindPerson(seenInviter) is not { } inviter || inviter == Friend || WouldPlay(inviter)
 			|| place == Place.Store && !inviter.IsPushy)
@@ -312,7 +313,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 			AreFewPlayersOnline = simulation.OnlineCount < 10,
 			IsOnlyPlayerOnline = simulation.OnlineCount == 1,
 		};
-		(IsSearching, willDecline, plan, impatientAt, ignoredTime) = (true, false, Plan.Play, Now + RandomBetween(20, 80), 0);
+		(IsSearching, willDecline, plan, impatientAt, ignoredInvitationTime) = (true, false, Plan.Play, Now + RandomBetween(20, 80), 0);
 		Observer.NoteSearch(Search);
 		ChallengeMsg searchRequest = new()
 		{
@@ -322,7 +323,7 @@ sealed class Person(PlayerSimulation simulation, SimulatedClient client, Random 
 		if (client.IsSearching)
 			client.ChangeSearch(searchRequest);
 		else
-			client.Play(searchRequest);
+			client.ClickPlay(searchRequest);
 		// The friend agrees to play and presses "Play" a little later.
 		if (kind == SearchKind.Play && Friend is { } friend && friend.Client.IsFree && friend.place == Place.Hub
 			&& friend.plan != Plan.Rematch)

@@ -98,7 +98,7 @@ sealed class PlayerSimulation : IDisposable
 	public void Restart(double hours = 0)
 	{
 		foreach (var person in people.Values)
-			person.Disconnect("hears nothing of the server", 1, 20);
+			person.Disconnect("loses the connection to the server", 1, 20);
 		foreach (var other in randomPlayers)
 			other.Client.Disconnect();
 		Observer.Reset();

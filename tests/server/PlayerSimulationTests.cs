@@ -68,7 +68,7 @@ public sealed class PlayerSimulationTests
 	{
 		const int MaxMinutes = 4;
 
-		var (minutes, _, story) = PlayerSimulation.MeetForTheFirstTime(delay, RandomSeed.Seed);
-		Assert.True(minutes <= MaxMinutes, $"{minutes} min:\n{story}");
+		var (minutes, _, log) = PlayerSimulation.MeetForTheFirstTime(delay, RandomSeed.Seed);
+		Assert.True(minutes <= MaxMinutes, $"{minutes} min:\n{log}");
 	}
 }

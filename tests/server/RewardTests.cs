@@ -94,13 +94,13 @@ public sealed class RewardTests : IDisposable
 	[Theory]
 	[InlineData(30, true)]
 	[InlineData(90, false)]
-	public void A_video_that_ends_shortly_after_the_time_limit_still_gives_free_energy(int seconds, bool counts)
+	public void A_video_that_ends_shortly_after_the_time_limit_still_gives_free_energy(int secondsAfterLimit, bool isInTime)
 	{
 		server.Change(client, static player => player.TimeZone = 0);
-		PassTime((15 * 3600 + seconds - 10 - server.Host.World.Now % 86400 + 86400) % 86400);
+		PassTime((15 * 3600 + secondsAfterLimit - 10 - server.Host.World.Now % 86400 + 86400) % 86400);
 		WatchVideo();
 
-		Assert.Equal(counts, client.Ask(new GetDailyEnergy { Id = 1 }).Success);
+		Assert.Equal(isInTime, client.Ask(new GetDailyEnergy { Id = 1 }).Success);
 	}
 
 	[Fact]
@@ -129,7 +129,7 @@ public sealed class RewardTests : IDisposable
 		server.Change(client,
 			player => (player.Bonus.AttributesUntil, player.Bonus.NextOfferAt) = (server.Host.World.Now + 60, server.Host.World.Now + 120));
 		server.Wait(1);
-		server.Kill();
+		server.CrashAndRestart();
 		var reconnected = server.LoginAgain(client);
 		Assert.Equal(0, reconnected.Take<GetNextRandAds>().Id);
 		while (reconnected.Has<PushPlayerDataMsg>())
@@ -141,7 +141,7 @@ public sealed class RewardTests : IDisposable
 	}
 
 	[Fact]
-	public void The_gem_wheel_costs_diamonds_after_one_free_spin_and_two_videos()
+	public void The_diamond_wheel_costs_diamonds_after_one_free_spin_and_two_videos()
 	{
 		var spin = new LoteryMsg { LoteryType = LoteryType.GemLotery };
 		Assert.True(client.Ask(spin) is { Count: > 0, FreeTimes: 2, ShowID: >= 16 and <= 23 });
@@ -150,10 +150,10 @@ public sealed class RewardTests : IDisposable
 		server.Change(client, player => player.Diamonds = 50);
 		Assert.True(client.Ask(spin) is { Count: 0, FreeTimes: 2 });
 		server.Change(client, player => Assert.Equal(50, player.Diamonds));
-		for (var left = 1; left >= 0; left--)
+		for (var spinsLeft = 1; spinsLeft >= 0; spinsLeft--)
 		{
 			WatchVideo();
-			Assert.True(client.Ask(spin) is { Count: > 0 } turned && turned.FreeTimes == left);
+			Assert.True(client.Ask(spin) is { Count: > 0 } answer && answer.FreeTimes == spinsLeft);
 		}
 
 		server.Change(client, player => player.Diamonds = price - 1);
@@ -168,10 +168,10 @@ public sealed class RewardTests : IDisposable
 	{
 		server.Change(client, player => player.Chips = 99);
 		Assert.False(client.Ask(new LoteryMsg()).Success);
-		for (var left = 2; left >= 0; left--)
+		for (var spinsLeft = 2; spinsLeft >= 0; spinsLeft--)
 		{
 			WatchVideo();
-			Assert.True(client.Ask(new LoteryMsg()) is { Success: true, ShowID: <= 8 } turned && turned.FreeTimes == left);
+			Assert.True(client.Ask(new LoteryMsg()) is { Success: true, ShowID: <= 8 } answer && answer.FreeTimes == spinsLeft);
 		}
 		WatchVideo();
 		Assert.False(client.Ask(new LoteryMsg()).Success);
@@ -180,15 +180,15 @@ public sealed class RewardTests : IDisposable
 		// Even after watching a video, the player can choose to pay for a spin with chips.
 		server.Change(client, player => player.Chips = 10000);
 		WatchVideo();
-		LoteryMsg won;
-		var turns = 0;
+		LoteryMsg spin;
+		var spinCount = 0;
 		do
 		{
-			won = client.Ask(new LoteryMsg { NotConsumeTimes = true });
-			Assert.Equal(10000 - 100 * ++turns, server.Host.World.Players[client.Id].Chips);
+			spin = client.Ask(new LoteryMsg { NotConsumeTimes = true });
+			Assert.Equal(10000 - 100 * ++spinCount, server.Host.World.Players[client.Id].Chips);
 		}
-		while (server.Host.World.Catalogues.Items[(uint)won.Id].Kind != ECSIndexes.Types.IndexType.ChestDrop);
-		Assert.NotEmpty(won.Chest.ToByteArray());
+		while (server.Host.World.Catalogues.Items[(uint)spin.Id].Kind != ECSIndexes.Types.IndexType.ChestDrop);
+		Assert.NotEmpty(spin.Chest.ToByteArray());
 	}
 
 	[Fact]
@@ -257,15 +257,16 @@ public sealed class RewardTests : IDisposable
 		NextDay();
 
 		var odds = world.Bets.Message(world.Players[client.Id]).EventList[0].Odds;
-		var (won, title) = world.Bets.Message(world.Players[client.Id]).EventList[0] is var last ? (last.BetOption, last.Title) : default;
+		var (winningOutcome, title) = world.Bets.Message(world.Players[client.Id]).EventList[0] is var last
+			? (last.BetOption, last.Title) : default;
 		for (var outcome = 0; outcome < 3; outcome++)
 		{
 			var player = world.Players[players[outcome].Id];
 			var openBet = world.Bets.Message(player).MyEventList[0];
 			Assert.Equal((match.RuleId, true, outcome), (openBet.RuleId, openBet.IsOver, openBet.MyBetOption));
-			var paid = player.Mails.Where(m => m.Title == "TXT_Mail_Bet_Title" && m.Content == $"{Texts.BetMail}|{title}")
+			var winnings = player.Mails.Where(m => m.Title == "TXT_Mail_Bet_Title" && m.Content == $"{Texts.BetMail}|{title}")
 				.Select(m => m.Attachment.Attach[0].Count);
-			Assert.Equal(outcome == won ? [(int)(5000 * odds[won])] : [], paid.Select(static c => (int)c));
+			Assert.Equal(outcome == winningOutcome ? [(int)(5000 * odds[winningOutcome])] : [], winnings.Select(static c => (int)c));
 		}
 	}
 }

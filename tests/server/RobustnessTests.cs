@@ -26,23 +26,23 @@ public sealed class RobustnessTests : IDisposable
 	public void Random_bytes_do_not_crash_the_server()
 	{
 		var random = new Random(1);
-		var names = MessageCodes();
+		var messageCodes = MessageCodes();
 		var player = server.Register("Ana");
 		for (var i = 0; i < 3000; i++)
 		{
 			var client = i % 10 == 0 ? server.Connect() : player;
 			var body = new byte[random.Next(random.Next(60) + 1)];
 			random.NextBytes(body);
-			client.Pipe.Write(Frame(names[random.Next(names.Length)], body));
+			client.Pipe.Write(Frame(messageCodes[random.Next(messageCodes.Length)], body));
 			if (i % 20 == 0)
 				client.Pipe.Write(body);
 			server.Wait(0.05);
 			client.DiscardMessages();
 			if (player.Pipe.State == PipeState.Closed)
 			{
-				var again = server.Connect();
-				again.Login(player.Token);
-				player = again;
+				var reconnected = server.Connect();
+				reconnected.Login(player.Token);
+				player = reconnected;
 			}
 		}
 
@@ -136,15 +136,15 @@ public sealed class RobustnessTests : IDisposable
 		var ana = server.Register("Ana");
 		server.Change(ana, p => p.Coins = 777);
 		server.Step();
-		void MostPages(int count) => server.Host.World.Store.Query($"PRAGMA max_page_count = {count}", _ => 0);
+		void SetMaxPages(int count) => server.Host.World.Store.Query($"PRAGMA max_page_count = {count}", _ => 0);
 
-		MostPages(1);
-		var keys = new List<string>();
-		List<string> thrown = [];
+		SetMaxPages(1);
+		var tokens = new List<string>();
+		List<string> exceptions = [];
 		void RecordLog(string kind, string text)
 		{
 			if (text.Contains(nameof(KeyNotFoundException)))
-				thrown.Add(text);
+				exceptions.Add(text);
 		}
 
 		Log.Written += RecordLog;
@@ -153,18 +153,18 @@ public sealed class RobustnessTests : IDisposable
 			var client = server.Connect();
 			client.Send(new LoginMsg { Type = "Velmora", Nickname = $"Bob{i}", Gender = "male" });
 			if (client.ReceiveMessages().OfType<LoginMsg>().FirstOrDefault() is { State: E_LOGIN_STATES.LsLoginOk } answer)
-				keys.Add(answer.DeviceToken);
+				tokens.Add(answer.DeviceToken);
 			server.Wait(400, step: 1);
 		}
 		Log.Written -= RecordLog;
-		Assert.InRange(keys.Count, 1, 150);
+		Assert.InRange(tokens.Count, 1, 150);
 		// Players who couldn't be saved must still be able to disconnect without an error.
-		Nothing.In(thrown);
+		Nothing.In(exceptions);
 
-		MostPages(100000);
+		SetMaxPages(100000);
 		var eva = server.Register("Eva");
 		eva.DiscardMessages();
-		MostPages(1);
+		SetMaxPages(1);
 		// If there isn't enough disk space for the changes of one player, the changes of others in the same transaction are lost, too.
 		var world = server.Host.World;
 		Assert.True(world.RunRequest("gain", () =>
@@ -176,10 +176,10 @@ public sealed class RobustnessTests : IDisposable
 		Assert.Empty(eva.ReceiveMessages());
 		Assert.Equal(PipeState.Closed, eva.Pipe.State);
 
-		MostPages(100000);
+		SetMaxPages(100000);
 		server.Restart();
 		Assert.Equal(777u, server.LoginAgain(ana).Load().BasicData.CoinCount);
-		Assert.All(keys, key => Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Login(key).State));
+		Assert.All(tokens, token => Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Login(token).State));
 	}
 
 	[Fact]
@@ -254,10 +254,10 @@ public sealed class RobustnessTests : IDisposable
 	[InlineData("../DataDesign/PVE.csv", "goal:2\",10001:77", "goal:2\",19999:77", "PVE.csv:2: Reward: 19999 is not an item")]
 	[InlineData("../DataDesign/PVE.csv", "\n3,1,", "\n2,6,", "PVE.csv:12: task 3-1 must be here, because each level has 5 tasks")]
 	[InlineData("settings.csv", "match,same_pair,30", "match,pair,3", "settings.csv: the value match, same_pair is missing")]
-	public void An_invalid_table_is_reported_with_file_line_and_reason(string file, string text, string other, string reason)
+	public void An_invalid_table_is_reported_with_file_line_and_reason(string file, string oldText, string newText, string expectedError)
 	{
-		var fault = Assert.Throws<InvalidDataException>(() => new ServerUnderTest((file, text, other)));
-		Assert.StartsWith(reason, fault.Message);
+		var fault = Assert.Throws<InvalidDataException>(() => new ServerUnderTest((file, oldText, newText)));
+		Assert.StartsWith(expectedError, fault.Message);
 	}
 
 	[Fact]

@@ -16,12 +16,12 @@ public sealed class SandboxTests : IDisposable
 	{
 		MemoryNetwork network = new();
 		using ServerHost host = new(new(folder, ServerUnderTest.ContentFolder) { Sandbox = sandbox }, network, new ServerClock());
-		return [.. addresses.Select(Answer)];
+		return [.. addresses.Select(Fetch)];
 
-		string Answer(string address)
+		string Fetch(string address)
 		{
 			using var pipe = network.Connect("127.0.0.1", host.ContentPort);
-			pipe.Write(Question(address));
+			pipe.Write(CreateRequest(address));
 			for (var i = 0; i < 3; i++)
 				host.Step();
 			var answer = new byte[1 << 16];
@@ -29,7 +29,7 @@ public sealed class SandboxTests : IDisposable
 		}
 	}
 
-	static byte[] Question(string address) => Encoding.ASCII.GetBytes($"GET {address} HTTP/1.0\r\n\r\n");
+	static byte[] CreateRequest(string address) => Encoding.ASCII.GetBytes($"GET {address} HTTP/1.0\r\n\r\n");
 
 	[Fact]
 	public void Many_simultaneous_sandbox_purchases_do_not_block_the_server()
@@ -38,7 +38,7 @@ public sealed class SandboxTests : IDisposable
 		using ServerHost host = new(new(folder, ServerUnderTest.ContentFolder) { Sandbox = true }, network, new BusyClock());
 		List<IPipe> buyers = [.. Enumerable.Range(0, 5).Select(_ => network.Connect("127.0.0.1", host.ContentPort))];
 		for (var i = 0; i < buyers.Count; i++)
-			buyers[i].Write(Question($"/sandbox/shop/pay?buyer={i}&attempt=1&product=gempack_1"));
+			buyers[i].Write(CreateRequest($"/sandbox/shop/pay?buyer={i}&attempt=1&product=gempack_1"));
 		var answer = new byte[1 << 16];
 
 		host.Step();

@@ -4,7 +4,7 @@ namespace Tests;
 sealed class ServerClock : TimeProvider
 {
 	DateTimeOffset now = new(2026, 3, 2, 12, 0, 0, TimeSpan.Zero);
-	TimeSpan passed;
+	TimeSpan elapsed;
 
 	public override DateTimeOffset GetUtcNow() => now;
 
@@ -17,7 +17,7 @@ sealed class ServerClock : TimeProvider
 	/// <summary>How much time passes each time the server reads the timestamp, to simulate a busy machine.</summary>
 	public TimeSpan TimePerRead { get; set; }
 
-	public override long GetTimestamp() => (passed += TimePerRead).Ticks;
+	public override long GetTimestamp() => (elapsed += TimePerRead).Ticks;
 
 	/// <summary>Changes the system time without letting time pass.</summary>
 	public void Set(DateTimeOffset time) => now = time;
@@ -25,6 +25,6 @@ sealed class ServerClock : TimeProvider
 	public void Advance(double seconds)
 	{
 		now += TimeSpan.FromSeconds(seconds);
-		passed += TimeSpan.FromSeconds(seconds);
+		elapsed += TimeSpan.FromSeconds(seconds);
 	}
 }

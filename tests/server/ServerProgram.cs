@@ -12,8 +12,8 @@ public sealed class ServerProgram : IDisposable
 
 	public int ContentPort { get; }
 
-	/// <param name="handles">The maximum number of open files and connections; 0 for the system's default</param>
-	public ServerProgram(string data, string content, int handles = 0)
+	/// <param name="maxFileHandles">The maximum number of open files and connections; 0 for the system's default</param>
+	public ServerProgram(string data, string content, int maxFileHandles = 0)
 	{
 		var dotnet = Path.GetFullPath(Path.Combine(RuntimeEnvironment.GetRuntimeDirectory(), "..", "..", "..", "dotnet"));
 		string[] server =
@@ -21,11 +21,11 @@ public sealed class ServerProgram : IDisposable
 			dotnet, Path.Combine(AppContext.BaseDirectory, "penalty-server.dll"),
 			"--host", "127.0.0.1", "--login-port", "0", "--data", data, "--content", content,
 		];
-		string[] shell = ["-c", (handles > 0 ? $"ulimit -n {handles}; " : "") + "exec \"$@\"", "bash", .. server];
+		string[] shell = ["-c", (maxFileHandles > 0 ? $"ulimit -n {maxFileHandles}; " : "") + "exec \"$@\"", "bash", .. server];
 		Process = Process.Start(new ProcessStartInfo("bash", shell) { RedirectStandardOutput = true })!;
-		var words = Process.StandardOutput.ReadLine()?.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+		var outputWords = Process.StandardOutput.ReadLine()?.Split(' ', StringSplitOptions.RemoveEmptyEntries)
 			?? throw new IOException("The server did not start.");
-		(GamePort, ContentPort) = (int.Parse(words[3]), int.Parse(words[5]));
+		(GamePort, ContentPort) = (int.Parse(outputWords[3]), int.Parse(outputWords[5]));
 	}
 
 	public void Dispose()

@@ -9,7 +9,7 @@ namespace Tests;
 sealed class ServerUnderTest : IDisposable
 {
 	readonly List<string> folders = [Directory.CreateTempSubdirectory("penalty-server-").FullName];
-	readonly string content = ContentFolder;
+	readonly string contentFolder = ContentFolder;
 
 	public string Folder => folders[^1];
 
@@ -23,10 +23,10 @@ sealed class ServerUnderTest : IDisposable
 	public ServerUnderTest(params (string File, string OldText, string NewText)[] tableChanges)
 	{
 		if (tableChanges.Length > 0)
-			content = CopyContent();
+			contentFolder = CopyContent();
 		foreach (var (file, oldText, newText) in tableChanges)
 		{
-			var path = Path.Combine(content, "server", file);
+			var path = Path.Combine(contentFolder, "server", file);
 			var table = File.ReadAllText(path);
 			Assert.Contains(oldText, table);
 			File.WriteAllText(path, table.Replace(oldText, newText));
@@ -44,11 +44,11 @@ sealed class ServerUnderTest : IDisposable
 
 	string CopyContent()
 	{
-		foreach (var part in new[] { "server", "DataDesign" })
+		foreach (var subfolder in new[] { "server", "DataDesign" })
 		{
-			Directory.CreateDirectory(Path.Combine(Folder, "content", part));
-			foreach (var file in Directory.GetFiles(Path.Combine(ContentFolder, part), "*.csv"))
-				File.Copy(file, Path.Combine(Folder, "content", part, Path.GetFileName(file)));
+			Directory.CreateDirectory(Path.Combine(Folder, "content", subfolder));
+			foreach (var file in Directory.GetFiles(Path.Combine(ContentFolder, subfolder), "*.csv"))
+				File.Copy(file, Path.Combine(Folder, "content", subfolder, Path.GetFileName(file)));
 		}
 		return Path.Combine(Folder, "content");
 	}
@@ -64,7 +64,7 @@ sealed class ServerUnderTest : IDisposable
 		}
 	}
 
-	ServerHost Start() => new(new(Folder, content), Network, Clock, RandomSeed.Seed);
+	ServerHost Start() => new(new(Folder, contentFolder), Network, Clock, RandomSeed.Seed);
 
 	/// <summary>Restarts the server with the same database.</summary>
 	public void Restart()
@@ -75,7 +75,7 @@ sealed class ServerUnderTest : IDisposable
 	}
 
 	/// <summary>Simulates a killed server: starts a new one with a copy of the files as they are now.</summary>
-	public void Kill()
+	public void CrashAndRestart()
 	{
 		var copy = Directory.CreateTempSubdirectory("penalty-server-").FullName;
 		foreach (var file in Directory.GetFiles(Folder, "server.db*"))
@@ -128,7 +128,7 @@ sealed class ServerUnderTest : IDisposable
 		Assert.True(Host.World.RunRequest("test", () => change(Host.World.Players[client.Id])));
 
 	/// <summary>Lets one player post a challenge in the world chat and the other accept it, so that their match starts.</summary>
-	public void StartFriendlyMatch(Action<IMessage> sendAsAuthor, Action<IMessage> sendAsReader)
+	public void StartFriendlyMatch(Action<IMessage> sendAsAuthor, Action<IMessage> sendAsOpponent)
 	{
 		sendAsAuthor(new LeagueGroupMsg());
 		sendAsAuthor(new InviteFightMsg { RoundCount = 1 });
@@ -136,7 +136,7 @@ sealed class ServerUnderTest : IDisposable
 		var id = Host.World.Invites.LatestChallenges(club: 0).Last().MessageId;
 		foreach (var (send, phase) in new[]
 		{
-			(sendAsReader, InviteFightPhase.RequestFight),
+			(sendAsOpponent, InviteFightPhase.RequestFight),
 			(sendAsAuthor, InviteFightPhase.InviterConfirmed),
 		})
 		{

@@ -21,7 +21,7 @@ public sealed class ShopTests : IDisposable
 	Player Player => server.Host.World.Players[client.Id];
 
 	/// <summary>Creates a key pair and installs its public key, so that the server accepts orders signed with the private key.</summary>
-	RSA StoreKey()
+	RSA InstallStoreKey()
 	{
 		var key = RSA.Create(2048);
 		Directory.CreateDirectory(Path.Combine(server.Folder, "keys"));
@@ -29,9 +29,9 @@ public sealed class ShopTests : IDisposable
 		return key;
 	}
 
-	static GoogleBuyItem Order(RSA key, string product, string order)
+	static GoogleBuyItem CreateOrder(RSA key, string product, string orderId)
 	{
-		var data = $$"""{"orderId":"{{order}}","productId":"{{product}}","purchaseToken":"t"}""";
+		var data = $$"""{"orderId":"{{orderId}}","productId":"{{product}}","purchaseToken":"t"}""";
 		var signature = key.SignData(Encoding.UTF8.GetBytes(data), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
 		return new() { Sku = product, SigntureData = data, Signture = Convert.ToBase64String(signature) };
 	}
@@ -39,9 +39,9 @@ public sealed class ShopTests : IDisposable
 	[Fact]
 	public void A_store_order_that_is_sent_twice_is_delivered_only_once()
 	{
-		using var key = StoreKey();
-		var order = Order(key, "gempack_1", "o-1");
-		var purse = Player.Diamonds;
+		using var key = InstallStoreKey();
+		var order = CreateOrder(key, "gempack_1", "o-1");
+		var diamondsBefore = Player.Diamonds;
 
 		client.Ask(order, out GoogleConsumePurchase first);
 		client.Ask(order, out GoogleConsumePurchase second);
@@ -49,13 +49,13 @@ public sealed class ShopTests : IDisposable
 		Assert.Equal((true, "t", true), (first.Succeeded, first.Token, second.Succeeded));
 		Assert.Equal(220u, client.Take<GemOrCoinDealMsg>().PackageContent[0].Count);
 		Assert.False(client.Has<GemOrCoinDealMsg>());
-		Assert.Equal((purse + 220, 7, 20), (Player.Diamonds, Player.AdTickets, Player.VipExp));
+		Assert.Equal((diamondsBefore + 220, 7, 20), (Player.Diamonds, Player.AdTickets, Player.VipExp));
 	}
 
 	[Fact]
 	public void Every_product_in_the_store_can_be_bought()
 	{
-		using var key = StoreKey();
+		using var key = InstallStoreKey();
 		var config = client.Take<IapPackConfigMsg>();
 		string[] products = ["gempack_3", "coinpack_1", "package_1", "package_daily", "package_cycle",
 			.. config.Configs.Select(c => c.GoogleId), .. config.CycleConfigs.Where(c => c.Price > 0).Select(c => c.GoogleId)];
@@ -63,8 +63,8 @@ public sealed class ShopTests : IDisposable
 		{
 			client.DiscardMessages();
 			server.Wait(1);
-			client.Ask(Order(key, product, product), out GoogleConsumePurchase done);
-			Assert.True(done.Succeeded, product);
+			client.Ask(CreateOrder(key, product, product), out GoogleConsumePurchase purchase);
+			Assert.True(purchase.Succeeded, product);
 			Assert.True(client.Has<GainRewardMsg>() || client.Has<GemOrCoinDealMsg>() || client.Has<NewGiftPackageMsg>(), product);
 		}
 	}
@@ -72,58 +72,58 @@ public sealed class ShopTests : IDisposable
 	[Fact]
 	public void A_festival_pack_paid_for_before_midnight_is_still_delivered_on_the_next_day()
 	{
-		using var key = StoreKey();
-		NewGiftBag OnSale() => server.Host.World.GiftBags.Festival(Player).ActivityPacks.Single().ActivityPack_.Single();
-		var paid = OnSale();
-		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(paid.EndTime));
-		var next = OnSale();
+		using var key = InstallStoreKey();
+		NewGiftBag CurrentPack() => server.Host.World.GiftBags.Festival(Player).ActivityPacks.Single().ActivityPack_.Single();
+		var paidPack = CurrentPack();
+		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(paidPack.EndTime));
+		var nextPack = CurrentPack();
 		client.DiscardMessages();
 
-		client.Send(Order(key, PackageInfoManager.GetPackageSku(paid.Packid)!, "late"));
-		var late = client.Take<NewGiftPackageMsg>();
-		Assert.Equal((paid.Packid, paid.Gifts[0].ItemId), (late.PackageId, late.PackageContent[0].Id));
-		Assert.Equal((next.Packid, 0), (OnSale().Packid, OnSale().BoughtCount));
+		client.Send(CreateOrder(key, PackageInfoManager.GetPackageSku(paidPack.Packid)!, "late"));
+		var delivery = client.Take<NewGiftPackageMsg>();
+		Assert.Equal((paidPack.Packid, paidPack.Gifts[0].ItemId), (delivery.PackageId, delivery.PackageContent[0].Id));
+		Assert.Equal((nextPack.Packid, 0), (CurrentPack().Packid, CurrentPack().BoughtCount));
 
-		client.Send(Order(key, PackageInfoManager.GetPackageSku(next.Packid)!, "in time"));
-		Assert.Equal(next.Gifts[0].ItemId, client.Take<NewGiftPackageMsg>().PackageContent[0].Id);
-		Assert.Equal(1, OnSale().BoughtCount);
+		client.Send(CreateOrder(key, PackageInfoManager.GetPackageSku(nextPack.Packid)!, "in time"));
+		Assert.Equal(nextPack.Gifts[0].ItemId, client.Take<NewGiftPackageMsg>().PackageContent[0].Id);
+		Assert.Equal(1, CurrentPack().BoughtCount);
 	}
 
 	[Fact]
 	public void A_paid_equipment_pack_is_delivered_even_if_its_offer_has_expired()
 	{
 		const int Ball = 7, ParkBall = 1102;
-		using var key = StoreKey();
+		using var key = InstallStoreKey();
 		server.Change(client,
 			player => player.Shop.Offers.Add(new IapPackRecord { Type = Ball, Id = 1, Param = $"{ParkBall}", EndTime = server.Host.World.Now - 1 }));
-		var again = server.LoginAgain(client);
+		var reconnected = server.LoginAgain(client);
 
-		again.Send(Order(key, "equipment_pack_ball", "o-1"));
+		reconnected.Send(CreateOrder(key, "equipment_pack_ball", "o-1"));
 
-		Assert.Contains(again.Take<GainRewardMsg>().Rewards, static r => r is { Id: ParkBall, Count: 10 });
+		Assert.Contains(reconnected.Take<GainRewardMsg>().Rewards, static r => r is { Id: ParkBall, Count: 10 });
 	}
 
 	[Fact]
 	public void A_store_order_with_a_forged_signature_is_refused()
 	{
-		using var key = StoreKey();
-		var order = Order(key, "gempack_1", "o-1");
+		using var key = InstallStoreKey();
+		var order = CreateOrder(key, "gempack_1", "o-1");
 		order.SigntureData = order.SigntureData.Replace("gempack_1", "gempack_6");
 		order.Sku = "gempack_6";
-		var purse = Player.Diamonds;
+		var diamondsBefore = Player.Diamonds;
 
 		client.Ask(order, out GoogleConsumePurchase answer);
 
 		Assert.False(answer.Succeeded);
 		Assert.False(client.Take<GemOrCoinDealMsg>().Succeeded);
-		Assert.Equal(purse, Player.Diamonds);
+		Assert.Equal(diamondsBefore, Player.Diamonds);
 	}
 
 	[Fact]
 	public void Store_orders_are_refused_if_the_public_key_is_missing()
 	{
 		using var key = RSA.Create(2048);
-		client.Ask(Order(key, "gempack_1", "o-1"), out GoogleConsumePurchase answer);
+		client.Ask(CreateOrder(key, "gempack_1", "o-1"), out GoogleConsumePurchase answer);
 		Assert.False(answer.Succeeded);
 	}
 
@@ -133,32 +133,32 @@ public sealed class ShopTests : IDisposable
 		var offers = client.Take<InitStoreMsg>().DailyStore;
 		server.Change(client, player => player.Diamonds = 10000);
 
-		List<long> paid = [];
-		var purse = Player.Diamonds;
+		List<long> prices = [];
+		var diamonds = Player.Diamonds;
 		while (client.Ask(new BuyEquip { Id = offers.Equip.CommonEquipId }) is { IsSucceed: true, ShopedCount: > 0 })
 		{
-			paid.Add(purse - Player.Diamonds);
-			purse = Player.Diamonds;
+			prices.Add(diamonds - Player.Diamonds);
+			diamonds = Player.Diamonds;
 		}
 
-		Assert.Equal((offers.Config.MaxCount, offers.Equip.CommonPrice), (paid.Count, paid[0]));
-		Assert.Equal(paid.Order().Distinct(), paid);
-		Assert.Equal(10000 - paid.Sum(), Player.Diamonds);
+		Assert.Equal((offers.Config.MaxCount, offers.Equip.CommonPrice), (prices.Count, prices[0]));
+		Assert.Equal(prices.Order().Distinct(), prices);
+		Assert.Equal(10000 - prices.Sum(), Player.Diamonds);
 	}
 
 	[Fact]
 	public void Purchases_after_midnight_are_refused_until_the_client_shows_the_new_prices()
 	{
 		server.Change(client, player => player.Diamonds = 1000);
-		var old = client.Take<InitStoreMsg>().DailyStore.Equip;
+		var oldOffers = client.Take<InitStoreMsg>().DailyStore.Equip;
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight));
 		client.DiscardMessages();
 
-		Assert.False(client.Ask(new BuyEquip { Id = old.CommonEquipId }).IsSucceed);
+		Assert.False(client.Ask(new BuyEquip { Id = oldOffers.CommonEquipId }).IsSucceed);
 		Assert.Equal(1000, Player.Diamonds);
 
 		var offers = client.Take<DailyStore>().Equip;
-		Assert.NotEqual(old.LastRefreshTime, offers.LastRefreshTime);
+		Assert.NotEqual(oldOffers.LastRefreshTime, offers.LastRefreshTime);
 		Assert.True(client.Ask(new BuyEquip { Id = offers.CommonEquipId }).IsSucceed);
 	}
 
@@ -169,11 +169,11 @@ public sealed class ShopTests : IDisposable
 		server.Change(client, player => player.Diamonds = 1000);
 
 		Assert.False(client.Ask(new ISShopItemMsg { ItemId = LaterBall }).Succeeded);
-		var bought = 0;
+		var purchaseCount = 0;
 		while (client.Ask(new ISShopItemMsg { ItemId = ParkBall }) is { Succeeded: true, Count: 10 })
-			Assert.Equal(1000 - 15 * ++bought, Player.Diamonds);
-		Assert.Equal(1000 - 15 * bought, Player.Diamonds);
-		Assert.InRange(bought, 1, 60);
+			Assert.Equal(1000 - 15 * ++purchaseCount, Player.Diamonds);
+		Assert.Equal(1000 - 15 * purchaseCount, Player.Diamonds);
+		Assert.InRange(purchaseCount, 1, 60);
 	}
 
 	[Fact]
@@ -237,17 +237,19 @@ public sealed class ShopTests : IDisposable
 	[Fact]
 	public void Every_special_jersey_number_is_available_as_a_reward()
 	{
-		const int Streak = 1;
+		const int StreakNumber = 1;
 		var world = server.Host.World;
-		HashSet<uint> streak = [.. world.Streaks.Message.Rewards.Select(NumberOf)];
-		HashSet<uint> packs = [.. world.CyclePacks.Configs.Where(static p => p.Price == 0).SelectMany(static p => p.Rewards).Select(NumberOf)];
-		HashSet<uint> ranks = [.. world.Vip.Message.Configs.SelectMany(static l => l.Rewards).Select(r => world.Catalogues.Items[(uint)r.GlobalId])
+		HashSet<uint> streakNumbers = [.. world.Streaks.Message.Rewards.Select(NumberOf)];
+		HashSet<uint> packNumbers =
+			[.. world.CyclePacks.Configs.Where(static p => p.Price == 0).SelectMany(static p => p.Rewards).Select(NumberOf)];
+		HashSet<uint> vipNumbers = [.. world.Vip.Message.Configs.SelectMany(static l => l.Rewards)
+			.Select(r => world.Catalogues.Items[(uint)r.GlobalId])
 			.Where(static i => i.Kind == ECSIndexes.Types.IndexType.RandomNumber).Select(static i => i.Index)];
 
 		foreach (var number in world.Catalogues.Wear.Numbers.Values.Where(static n => n.Special))
-			Assert.True(number.Number == Streak
-				? streak.Contains(number.NumberId)
-				: packs.Contains(number.NumberId) || ranks.Contains((uint)number.Rank + 10), number.Icon);
+			Assert.True(number.Number == StreakNumber
+				? streakNumbers.Contains(number.NumberId)
+				: packNumbers.Contains(number.NumberId) || vipNumbers.Contains((uint)number.Rank + 10), number.Icon);
 
 		uint NumberOf(Attachment reward) =>
 			world.Catalogues.Items[(uint)reward.GlobalId] is (ECSIndexes.Types.IndexType.JerseyNumber, var id) ? id : 0;
@@ -262,45 +264,49 @@ public sealed class ShopTests : IDisposable
 		for (var day = 0; day < 50; day++)
 		{
 			Player.Shop.Equipment = null;
-			var others = server.Host.World.DailyShop.Discounts(Player);
-			var cards = Player.Shop.Equipment!;
-			uint[] offers = [cards.CommonEquipId, cards.RareEquipId, cards.EpicEquipId, others.Type1Id, others.Type2Id, others.Type3Id];
+			var discounts = server.Host.World.DailyShop.Discounts(Player);
+			var equipmentOffers = Player.Shop.Equipment!;
+			uint[] offers =
+			[
+				equipmentOffers.CommonEquipId, equipmentOffers.RareEquipId, equipmentOffers.EpicEquipId,
+				discounts.Type1Id, discounts.Type2Id, discounts.Type3Id,
+			];
 			Assert.Equal(offers.Distinct(), offers);
 		}
 	}
 
-	/// <param name="start">When the video starts, in seconds after midnight. The server sends the new offers a moment later</param>
+	/// <param name="secondsAfterMidnight">When the video starts. The server sends the new offers a moment after midnight</param>
 	[Theory]
 	[InlineData(-5)]
 	[InlineData(0)]
-	public void A_video_that_ends_after_midnight_still_unlocks_the_discount_of_the_previous_day(int start)
+	public void A_video_that_ends_after_midnight_still_unlocks_the_discount_of_the_previous_day(int secondsAfterMidnight)
 	{
-		var bargain = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;
-		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight + start));
+		var discountItemId = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;
+		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight + secondsAfterMidnight));
 		client.Send(new StartWatchVideo { PlayingVideo = true });
 		server.Wait(10);
 		client.DiscardMessages();
 
-		client.Send(new BuyDiscountItemMsg { Id = bargain });
+		client.Send(new BuyDiscountItemMsg { Id = discountItemId });
 		Assert.False(client.Has<FaildInfoMsg>());
-		client.Ask(new BuyDiscountItemMsg { Id = bargain }, out FaildInfoMsg _);
+		client.Ask(new BuyDiscountItemMsg { Id = discountItemId }, out FaildInfoMsg _);
 	}
 
 	[Fact]
 	public void A_discounted_item_can_be_bought_once_after_watching_a_video()
 	{
 		var item = client.Take<InitStoreMsg>().StoreDiscountMsg.Type1Id;
-		var take = new BuyDiscountItemMsg { Id = item };
-		client.Ask(take, out FaildInfoMsg _);
-		client.Ask(new BuyDiscountItemMsg { Id = 1 }, out FaildInfoMsg gone);
-		Assert.Equal(FaildInfo.HaveRefresh, gone.Faildinfo);
+		var request = new BuyDiscountItemMsg { Id = item };
+		client.Ask(request, out FaildInfoMsg _);
+		client.Ask(new BuyDiscountItemMsg { Id = 1 }, out FaildInfoMsg notOfferedRefusal);
+		Assert.Equal(FaildInfo.HaveRefresh, notOfferedRefusal.Faildinfo);
 
 		client.DiscardMessages();
 		client.Send(new StartWatchVideo { PlayingVideo = true });
 		server.Wait(10);
-		client.Ask(take, out DiscountStoreMsg offers);
+		client.Ask(request, out DiscountStoreMsg offers);
 		Assert.Equal(1, offers.Type1BoughtCount);
-		client.Ask(take, out FaildInfoMsg refusal);
+		client.Ask(request, out FaildInfoMsg refusal);
 		Assert.Equal(FaildInfo.HaveBounght, refusal.Faildinfo);
 	}
 }

@@ -15,7 +15,7 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 	ServerClient client = server.Register(name);
 	DateTimeOffset nextHeartbeat;
 	readonly List<(DateTimeOffset Time, IMessage Message)> delayedMessages = [];
-	bool inCareer;
+	bool isInCareer;
 
 	public string Name => name;
 
@@ -45,7 +45,7 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 
 	public Server.Match? Match => server.Host.World.Matches.Of(client.Id);
 
-	public bool IsFree => IsOnline && !inCareer && !IsSearching && Match == null;
+	public bool IsFree => IsOnline && !isInCareer && !IsSearching && Match == null;
 
 	public void Send(IMessage message) => client.Send(message);
 
@@ -56,20 +56,20 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 		// Requests rewards that the server couldn't deliver, which older clients don't do.
 		Send(new GainRewardMsg());
 		Send(new LeagueGroupMsg());
-		inCareer = false;
+		isInCareer = false;
 	}
 
 	public void PlayCareer()
 	{
 		Send(new PveStartGameMsg());
-		inCareer = true;
+		isInCareer = true;
 	}
 
 	/// <summary>The best stadium that the player has unlocked and can pay for.</summary>
 	public int BestStadium => server.Host.World is var world && world.Players[client.Id] is var player
 		? Enumerable.Range(1, player.Stadium).LastOrDefault(id => world.Catalogues.Stadiums[id].EntryFees <= player.Coins, 1) : 1;
 
-	public void Play(ChallengeMsg? searchRequest = null)
+	public void ClickPlay(ChallengeMsg? searchRequest = null)
 	{
 		OpenHub();
 		Send(new HandleStadiumsMsg { StadiumId = (uint)BestStadium });
@@ -168,7 +168,7 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 				Send(IntroductionTime, new PlayerIntroFinishedMsg());
 				break;
 			case StartShootingMsg or StartKeepingMsg when Match is { } match:
-				TakeShot(MatchCourse.Of(match, random), isShooter: message is StartShootingMsg);
+				PlayShot(MatchCourse.Of(match, random), isShooter: message is StartShootingMsg);
 				break;
 			case RoundFinishedMsg:
 				Send(ResultTime, new ReadyForNextTurnMsg());
@@ -177,13 +177,13 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 		}
 	}
 
-	void TakeShot(MatchCourse course, bool isShooter)
+	void PlayShot(MatchCourse course, bool isShooter)
 	{
-		const double Flight = 3;
+		const double FlightTime = 3;
 		var (thinkingTime, isGoal) = course.Next();
 		if (isShooter)
 			Send(thinkingTime, TwoPlayerMatchTests.Shot);
-		Send(thinkingTime + Flight, isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal });
+		Send(thinkingTime + FlightTime, isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal });
 	}
 
 	/// <summary>The course of a match, which both clients share. It is even for some shots, and then one side wins.</summary>

@@ -8,26 +8,26 @@ namespace Tests;
 /// Simulates a client that plays a match. It synchronises the match clock like the real client: the keeper reports the current frame, and
 /// the shooter never runs ahead of it.
 /// </summary>
-/// <param name="isGood">Whether the player always scores against one who isn't good, and saves all of their shots</param>
-sealed class SimulatedPlayer(ServerClient client, bool isGood)
+/// <param name="isSkilled">Whether the player always scores against one who isn't skilled, and saves all of their shots</param>
+sealed class SimulatedPlayer(ServerClient client, bool isSkilled)
 {
 	/// <summary>How many logic frames pass between two updates.</summary>
-	public const uint Step = 3;
+	public const uint FramesPerUpdate = 3;
 
-	const uint AimFrames = 75, QuarterSecond = 7;
+	const uint AimFrames = 75, QuarterSecondInFrames = 7;
 
-	readonly List<(double Due, IMessage Message)> delayed = [];
-	bool isPlaying, isShooter, hasActed, isDecided, hasJudged;
+	readonly List<(double Due, IMessage Message)> delayedMessages = [];
+	bool isPlaying, isShooter, hasActed, isDecided, hasReported;
 	uint frame, keeperFrame;
-	double heartbeat;
+	double secondsSinceHeartbeat;
 	SyncShootingCmdMsg? shot;
-	bool? report;
+	bool? reportedGoal;
 	ShotPath path;
 	int spot, side = 1;
 	readonly List<SyncGKeepingCmdMsg> dives = [];
 
 	/// <summary>Where the keeper stands on the goal line.</summary>
-	float keeperSide;
+	float keeperLateralPosition;
 
 	public ServerClient Client => client;
 
@@ -46,7 +46,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 	public List<bool> Results { get; } = [];
 
 	/// <summary>Where the last shot crosses the goal line.</summary>
-	public float BallSide => (float)path.LateralPosition;
+	public float BallLateralPosition => (float)path.LateralPosition;
 
 	/// <summary>Number of shots that counted against this player although they hadn't reported that result.</summary>
 	public int MiscountedShots { get; private set; }
@@ -57,34 +57,34 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 	void Send(IMessage message) => Output(message);
 
 	/// <param name="delay">Delay in seconds</param>
-	void Send(double delay, IMessage message) => delayed.Add((Time + delay, message));
+	void Send(double delay, IMessage message) => delayedMessages.Add((Time + delay, message));
 
 	/// <summary>Called every tenth of a second.</summary>
 	public void Update()
 	{
-		const double Seconds = Step / 30.0;
+		const double Seconds = FramesPerUpdate / 30.0;
 		Time += Seconds;
 		foreach (var message in client.TakeAll())
 			Receive(message);
-		if ((heartbeat += Seconds) > 5)
+		if ((secondsSinceHeartbeat += Seconds) > 5)
 		{
-			heartbeat = 0;
+			secondsSinceHeartbeat = 0;
 			client.Send(new HeartBeat());
 		}
-		foreach (var due in delayed.Where(l => l.Due <= Time).ToArray())
+		foreach (var due in delayedMessages.Where(l => l.Due <= Time).ToArray())
 		{
-			delayed.Remove(due);
+			delayedMessages.Remove(due);
 			Send(due.Message);
 		}
 		var hasAdvanced = false;
-		for (var i = 0; i < Step && isPlaying; i++)
+		for (var i = 0; i < FramesPerUpdate && isPlaying; i++)
 			if (!isShooter || isDecided || keeperFrame > frame)
 			{
 				hasAdvanced = true;
-				Play();
+				PlayFrame();
 				frame++;
 			}
-		currentWait = hasAdvanced || delayed.Count > 0 ? 0 : currentWait + Seconds;
+		currentWait = hasAdvanced || delayedMessages.Count > 0 ? 0 : currentWait + Seconds;
 		LongestWait = Math.Max(LongestWait, currentWait);
 	}
 
@@ -96,17 +96,17 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 				Send(3, new PlayerIntroFinishedMsg());
 				break;
 			case StartShootingMsg start:
-				Begin(isShooter: true, start.ShooterPos);
+				StartRound(isShooter: true, start.ShooterPos);
 				break;
 			case StartKeepingMsg start:
-				Begin(isShooter: false, start.ShooterPos);
+				StartRound(isShooter: false, start.ShooterPos);
 				break;
 			case TwoPlayerPing:
 				Send(new TwoPlayerPong());
 				break;
 			case KeeperProgressMsg progress:
 				keeperFrame = progress.FrameId;
-				Send(new ShooterProgressMsg { ReceiveTickTime = keeperFrame / Step });
+				Send(new ShooterProgressMsg { ReceiveTickTime = keeperFrame / FramesPerUpdate });
 				break;
 			case SyncShootingCmdMsg received when isPlaying:
 				if (!isShooter)
@@ -124,7 +124,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 				dives.Add(dive);
 				break;
 			case SyncMovingCmdMsg step:
-				keeperSide = step.NowKeeperPos?.Y ?? keeperSide;
+				keeperLateralPosition = step.NowKeeperPos?.Y ?? keeperLateralPosition;
 				break;
 			case KeepingResultMsg:
 				isDecided = true;
@@ -136,7 +136,7 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 				isPlaying = false;
 				Results.Add(result.RoundRet.IsGoal);
 				// A result against this player is only fair if the player has reported the same result.
-				if (result.RoundRet.IsGoal != isShooter && report != result.RoundRet.IsGoal)
+				if (result.RoundRet.IsGoal != isShooter && reportedGoal != result.RoundRet.IsGoal)
 					MiscountedShots++;
 				Send(1, new ReadyForNextTurnMsg());
 				Send(4, new SkipRoundResultAnimation());
@@ -151,35 +151,35 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 		}
 	}
 
-	void Begin(bool isShooter, int spot)
+	void StartRound(bool isShooter, int spot)
 	{
 		(this.isShooter, this.spot) = (isShooter, spot);
-		(isPlaying, hasActed, isDecided, hasJudged, shot, report) = (true, false, false, false, null, null);
+		(isPlaying, hasActed, isDecided, hasReported, shot, reportedGoal) = (true, false, false, false, null, null);
 		(frame, keeperFrame) = (0, 0);
 		dives.Clear();
-		keeperSide = 0;
+		keeperLateralPosition = 0;
 		Send(new TwoPlayerPing());
 		Send(1, new EmojiMsg());
 		if (isShooter)
 			Send(1, new RaiseMoneyMsg());
 	}
 
-	void Play()
+	void PlayFrame()
 	{
-		if (!isShooter && frame % Step == 0 && !hasJudged)
+		if (!isShooter && frame % FramesPerUpdate == 0 && !hasReported)
 			Send(new KeeperProgressMsg { FrameId = frame });
 		if (isShooter && !hasActed && frame >= AimFrames)
 		{
 			hasActed = true;
 			side = -side;
-			Send(new SyncShootingCmdMsg { BallParams = Aim(side * (isGood ? 250 : 150)), FrameId = frame + QuarterSecond });
+			Send(new SyncShootingCmdMsg { BallParams = Aim(side * (isSkilled ? 250 : 150)), FrameId = frame + QuarterSecondInFrames });
 		}
-		if (shot == null || hasJudged)
+		if (shot == null || hasReported)
 			return;
 
 		var arrivalFrame = shot.FrameId + path.Seconds * 30;
-		// A player who isn't good reacts too late.
-		if (!isShooter && !hasActed && frame >= arrivalFrame - (isGood ? 20 : 4))
+		// A player who isn't skilled reacts too late.
+		if (!isShooter && !hasActed && frame >= arrivalFrame - (isSkilled ? 20 : 4))
 		{
 			hasActed = true;
 			SGKeepingParams target = new()
@@ -195,22 +195,24 @@ sealed class SimulatedPlayer(ServerClient client, bool isGood)
 		if (frame < arrivalFrame)
 			return;
 
-		hasJudged = true;
-		var isGoal = !path.IsWide && Math.Abs(keeperSide - path.LateralPosition) > 50
+		hasReported = true;
+		var isGoal = !path.IsWide && Math.Abs(keeperLateralPosition - path.LateralPosition) > 50
 			&& !dives.Any(d => d.FrameId < arrivalFrame - 15 && Math.Abs(d.KeepParams.Touch[0] - path.LateralPosition) < 50);
-		report = isGoal;
-		Send(isShooter ? new ShootingResultMsg { IsGoal = isGoal } : new KeepingResultMsg { IsGoal = isGoal, FrameId = frame + QuarterSecond });
+		reportedGoal = isGoal;
+		Send(isShooter
+			? new ShootingResultMsg { IsGoal = isGoal }
+			: new KeepingResultMsg { IsGoal = isGoal, FrameId = frame + QuarterSecondInFrames });
 		isDecided = true;
 	}
 
 	/// <summary>Returns a fast, low shot that crosses the goal line at this point.</summary>
-	SShootingParams Aim(double targetSide)
+	SShootingParams Aim(double targetLateralPosition)
 	{
 		SShootingParams shot = new() { Speed = 1, Direction = { 1.7f, 0, 0.35f }, Strength = 0.8f };
 		for (var i = 0; i < 3; i++)
 		{
 			var flight = ShotPath.Of(shot, spot);
-			shot.Direction[1] += (float)((targetSide - flight.LateralPosition) / flight.Seconds / 1000);
+			shot.Direction[1] += (float)((targetLateralPosition - flight.LateralPosition) / flight.Seconds / 1000);
 		}
 		return shot;
 	}

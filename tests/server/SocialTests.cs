@@ -20,7 +20,7 @@ public sealed class SocialTests : IDisposable
 	public void Dispose() => server.Dispose();
 
 	/// <summary>The coins that a player gets for joining or founding their first club.</summary>
-	int FirstClub => server.Host.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award");
+	int FirstClubCoins => server.Host.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award");
 
 	ClubRecord FoundClub(JoinSwitch join = JoinSwitch.JoinOn)
 	{
@@ -34,10 +34,10 @@ public sealed class SocialTests : IDisposable
 			Flag1Color = "E63946FF",
 			Flag2 = "clubicon_back01",
 			Flag2Color = "F9C74FFF",
-		}, out MyClubDataMsg own);
-		Assert.Equal(ClubJobPos.Cdr, own.Members[0].JobPos);
+		}, out MyClubDataMsg clubData);
+		Assert.Equal(ClubJobPos.Cdr, clubData.Members[0].JobPos);
 		ana.DiscardMessages();
-		return own.Club;
+		return clubData.Club;
 	}
 
 	[Fact]
@@ -109,23 +109,23 @@ public sealed class SocialTests : IDisposable
 	[InlineData("\u202Estoob yddum", "clubicon_front01", false)]
 	[InlineData("Rainy Boots", "clubicon_front+1", false)]
 	[InlineData("Rainy Boots", "clubicon_front13", false)]
-	public void A_club_needs_a_readable_name_and_an_existing_emblem(string name, string emblem, bool founded)
+	public void A_club_needs_a_readable_name_and_an_existing_emblem(string name, string emblem, bool isFounded)
 	{
 		server.Change(ana, static player => player.Diamonds = 100);
 		ana.Send(new CreateClubMsg { ClubName = name, Flag1 = emblem, Flag1Color = "E63946FF", Flag2 = "clubicon_back01", Flag2Color = "F9C74FFF" });
-		Assert.Equal(founded, ana.Has<MyClubDataMsg>());
+		Assert.Equal(isFounded, ana.Has<MyClubDataMsg>());
 		// Founding a first club brings the same reward as joining one.
-		Assert.Equal(founded ? FirstClub : 0, ana.ReceiveMessages().OfType<FirstJoinClubAwardMsg>().Sum(static m => m.CoinCount));
+		Assert.Equal(isFounded ? FirstClubCoins : 0, ana.ReceiveMessages().OfType<FirstJoinClubAwardMsg>().Sum(static m => m.CoinCount));
 	}
 
 	[Theory]
 	[InlineData("Emoji10", 1)]
 	[InlineData("Emoji+1", 0)]
 	[InlineData("Emoji01", 0)]
-	public void Only_existing_emojis_can_be_sent(string emoji, int lines)
+	public void Only_existing_emojis_can_be_sent(string emoji, int messageCount)
 	{
 		ana.Send(new ChatMsg { MessageContent = emoji, ContentType = ChatContentType.Emoji });
-		Assert.Equal(lines, bob.ReceiveMessages().OfType<ChatMsg>().Count());
+		Assert.Equal(messageCount, bob.ReceiveMessages().OfType<ChatMsg>().Count());
 	}
 
 	[Fact]
@@ -133,11 +133,11 @@ public sealed class SocialTests : IDisposable
 	{
 		var club = FoundClub();
 
-		bob.Ask(new JoinClubMsg { ClubId = club.ClubId }, out MyClubDataMsg own);
+		bob.Ask(new JoinClubMsg { ClubId = club.ClubId }, out MyClubDataMsg clubData);
 
-		Assert.Equal((2, ClubState.FirstJoin), (own.Members.Count, own.State));
+		Assert.Equal((2, ClubState.FirstJoin), (clubData.Members.Count, clubData.State));
 		Assert.Equal(bob.Id, ana.Take<JoinClubMsg>().UserId);
-		Assert.Equal(FirstClub, bob.Take<FirstJoinClubAwardMsg>().CoinCount);
+		Assert.Equal(FirstClubCoins, bob.Take<FirstJoinClubAwardMsg>().CoinCount);
 		Assert.Equal(ClubState.HaveClub, bob.Ask(new MyClubDataMsg()).State);
 	}
 
@@ -165,22 +165,22 @@ public sealed class SocialTests : IDisposable
 		Assert.True(ana.Ask(new JoinClubPassMsg { UserId = bob.Id }).Succeeded);
 
 		bob = server.LoginAgain(bob);
-		Assert.Equal((FirstClub, ClubState.FirstJoin), (bob.Take<FirstJoinClubAwardMsg>().CoinCount, bob.Take<MyClubDataMsg>().State));
+		Assert.Equal((FirstClubCoins, ClubState.FirstJoin), (bob.Take<FirstJoinClubAwardMsg>().CoinCount, bob.Take<MyClubDataMsg>().State));
 		Assert.False(server.LoginAgain(bob).Has<FirstJoinClubAwardMsg>());
 	}
 
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void A_player_who_loses_their_club_while_offline_gets_a_mailbox_message(bool dissolved)
+	public void A_player_who_loses_their_club_while_offline_gets_a_mailbox_message(bool isDissolved)
 	{
 		bob.Ask(new JoinClubMsg { ClubId = FoundClub().ClubId });
 		server.Restart();
 		ana = server.LoginAgain(ana);
-		ana.Send(dissolved ? new DissolveClubMsg() : new KickOutClubMemberMsg { UserId = bob.Id });
+		ana.Send(isDissolved ? new DissolveClubMsg() : new KickOutClubMemberMsg { UserId = bob.Id });
 
 		Assert.Contains(server.LoginAgain(bob).Take<AllEmailDataMsg>().Emails,
-			m => m.Content == (dissolved ? MailKind.ClubDissolved : MailKind.ClubRemoved).Body);
+			m => m.Content == (isDissolved ? MailKind.ClubDissolved : MailKind.ClubRemoved).Body);
 	}
 
 	[Fact]
@@ -245,7 +245,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(JoinSwitch.JoinOn, true)]
 	[InlineData(JoinSwitch.JoinOff, false)]
-	public void Members_can_advertise_their_club_unless_it_is_closed(JoinSwitch join, bool invites)
+	public void Members_can_advertise_their_club_unless_it_is_closed(JoinSwitch join, bool isSent)
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
@@ -253,18 +253,18 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 		bob.Send(new ChatMsg { MessageContent = "Join us!", ClubId = club.ClubId });
 
-		Assert.Equal(invites, ana.Has<ChatMsg>());
+		Assert.Equal(isSent, ana.Has<ChatMsg>());
 	}
 
 	Club ClubOf(ServerClient client) => server.Host.World.Clubs.Of(server.Host.World.Players[client.Id])!;
 
 	[Theory, InlineData(false), InlineData(true)]
-	public void A_robot_president_accepts_club_applications_within_two_minutes(bool restarts)
+	public void A_robot_president_accepts_club_applications_within_two_minutes(bool serverRestarts)
 	{
-		const uint OnRequest = 12;
+		const uint ClubWithApproval = 12;
 		server.Change(bob, player => player.Fans = 5000);
-		Assert.True(bob.Ask(new JoinClubMsg { ClubId = OnRequest }).Succeeded);
-		if (restarts)
+		Assert.True(bob.Ask(new JoinClubMsg { ClubId = ClubWithApproval }).Succeeded);
+		if (serverRestarts)
 		{
 			server.Restart();
 			server.LoginAgain(bob);
@@ -272,7 +272,7 @@ public sealed class SocialTests : IDisposable
 
 		server.Wait(100, step: 5);
 
-		Assert.Equal(OnRequest, ClubOf(bob).Id);
+		Assert.Equal(ClubWithApproval, ClubOf(bob).Id);
 	}
 
 	[Fact]
@@ -282,18 +282,18 @@ public sealed class SocialTests : IDisposable
 		server.Wait(600, step: 5);
 		var members = ana.Ask(new MyClubDataMsg()).Members;
 		Assert.InRange(members.Count, 3, 12);
-		var (vice, leaves) = (members[1].UserId, members[2].UserId);
+		var (viceId, removedId) = (members[1].UserId, members[2].UserId);
 
-		Assert.True(ana.Ask(new ClubChangeJobPos { UserId = vice, JobPos = ClubJobPos.ViceCdr }).Succeeded);
-		Assert.False(ana.Ask(new ClubChangeJobPos { UserId = vice, JobPos = ClubJobPos.Cdr }).Succeeded);
-		Assert.True(ana.Ask(new KickOutClubMemberMsg { UserId = leaves }).Succeeded);
-		Assert.Null(bob.Ask(new PlayerDetailedInfoMsg { UserId = leaves }).DetailedInfo.ClubData);
+		Assert.True(ana.Ask(new ClubChangeJobPos { UserId = viceId, JobPos = ClubJobPos.ViceCdr }).Succeeded);
+		Assert.False(ana.Ask(new ClubChangeJobPos { UserId = viceId, JobPos = ClubJobPos.Cdr }).Succeeded);
+		Assert.True(ana.Ask(new KickOutClubMemberMsg { UserId = removedId }).Succeeded);
+		Assert.Null(bob.Ask(new PlayerDetailedInfoMsg { UserId = removedId }).DetailedInfo.ClubData);
 
 		server.Restart();
 		ana = server.LoginAgain(ana);
-		Assert.Equal("Night Owls", ana.Ask(new PlayerDetailedInfoMsg { UserId = vice }).DetailedInfo.ClubData.ClubName);
+		Assert.Equal("Night Owls", ana.Ask(new PlayerDetailedInfoMsg { UserId = viceId }).DetailedInfo.ClubData.ClubName);
 		ana.Ask(new ExitClubMsg());
-		Assert.Null(ana.Ask(new PlayerDetailedInfoMsg { UserId = vice }).DetailedInfo.ClubData);
+		Assert.Null(ana.Ask(new PlayerDetailedInfoMsg { UserId = viceId }).DetailedInfo.ClubData);
 	}
 
 	[Fact]
@@ -354,7 +354,7 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(40, true)]
 	[InlineData(0, false)]
-	public void Active_club_members_are_rewarded_after_the_weekly_competition(int fans, bool paid)
+	public void Active_club_members_are_rewarded_after_the_weekly_competition(int fans, bool isRewarded)
 	{
 		bob.Ask(new JoinClubMsg { ClubId = 1 });
 		server.Change(bob, player => server.Host.World.ClubMatches.AddFans(player, fans));
@@ -370,11 +370,11 @@ public sealed class SocialTests : IDisposable
 		var result = bob.Take<ClubMatchSettledMsg>();
 
 		Assert.Equal(ClubOf(bob).LastPlace, result.LastPlace);
-		Assert.Equal((paid, true), (result.AwardCoinCount > 0, result.LastClubFans > 0));
-		var letters = server.Host.World.Players[bob.Id].Mails.Where(static m => m.Title == MailKind.ClubMatch.Title)
+		Assert.Equal((isRewarded, true), (result.AwardCoinCount > 0, result.LastClubFans > 0));
+		var mailedRewards = server.Host.World.Players[bob.Id].Mails.Where(static m => m.Title == MailKind.ClubMatch.Title)
 			.SelectMany(static m => m.Attachment.Attach);
-		Assert.Equal(paid ? [(Wallet.CoinItem, result.AwardCoinCount), (Wallet.DiamondItem, result.AwardDiamondCount)] : [],
-			letters.Select(static a => (a.GlobalId, a.Count)));
+		Assert.Equal(isRewarded ? [(Wallet.CoinItem, result.AwardCoinCount), (Wallet.DiamondItem, result.AwardDiamondCount)] : [],
+			mailedRewards.Select(static a => (a.GlobalId, a.Count)));
 	}
 
 	[Fact]
@@ -412,9 +412,9 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(0, true)]
 	[InlineData(6, false)]
-	public void A_club_joins_the_weekly_competition_when_it_has_enough_members(int days, bool plays)
+	public void A_club_joins_the_weekly_competition_when_it_has_enough_members(int daysIntoWeek, bool joins)
 	{
-		server.Clock.Advance(days * 86400);
+		server.Clock.Advance(daysIntoWeek * 86400);
 		bob = server.LoginAgain(bob);
 		ana = server.LoginAgain(ana);
 		ana.DiscardMessages();
@@ -425,7 +425,7 @@ public sealed class SocialTests : IDisposable
 		server.Register("Cem").Ask(new JoinClubMsg { ClubId = club.ClubId });
 
 		var group = ana.ReceiveMessages().OfType<ClubMatchGroupMsg>().LastOrDefault()?.MatchGroup.Select(static c => c.ClubId) ?? [];
-		Assert.Equal((plays, plays), (group.Contains(club.ClubId), group.Count() is > 1 and <= 10));
+		Assert.Equal((joins, joins), (group.Contains(club.ClubId), group.Count() is > 1 and <= 10));
 	}
 
 	[Fact]
@@ -436,9 +436,9 @@ public sealed class SocialTests : IDisposable
 	}
 
 	/// <summary>Starts a friendly match of one round between Ana and Bob.</summary>
-	(ServerClient Home, ServerClient Away) BeginFriendly(bool wind = false)
+	(ServerClient Home, ServerClient Away) StartFriendlyMatch(bool hasWind = false)
 	{
-		ana.Send(new InviteFightMsg { RoundCount = 1, Declaration = "Who dares?", WindIsHave = wind });
+		ana.Send(new InviteFightMsg { RoundCount = 1, Declaration = "Who dares?", WindIsHave = hasWind });
 		var invite = bob.Take<InviteFightMsg>();
 		bob.Send(new InviteFightMsg { MessageId = invite.MessageId, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
 		server.Step();
@@ -462,7 +462,7 @@ public sealed class SocialTests : IDisposable
 	[Fact]
 	public void A_friendly_match_costs_no_energy()
 	{
-		var (home, away) = BeginFriendly();
+		var (home, away) = StartFriendlyMatch();
 		PlayRound(home, away, isGoal: true);
 		PlayRound(away, home, isGoal: false);
 
@@ -476,19 +476,19 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_friendly_match_has_wind_if_the_challenge_includes_wind(bool wind)
+	public void A_friendly_match_has_wind_if_the_challenge_includes_wind(bool hasWind)
 	{
-		var (home, away) = BeginFriendly(wind);
-		var felt = home.Take<StartShootingMsg>().MyWindDir;
+		var (home, away) = StartFriendlyMatch(hasWind);
+		var windDirection = home.Take<StartShootingMsg>().MyWindDir;
 
-		Assert.Equal(wind, felt != null);
-		Assert.Equal(felt, away.Take<StartKeepingMsg>().MyWindDir);
+		Assert.Equal(hasWind, windDirection != null);
+		Assert.Equal(windDirection, away.Take<StartKeepingMsg>().MyWindDir);
 	}
 
 	[Fact]
 	public void A_friendly_match_keeps_its_rules_after_a_reconnect()
 	{
-		var (home, away) = BeginFriendly();
+		var (home, away) = StartFriendlyMatch();
 		PlayRound(home, away, isGoal: true);
 		home.DiscardMessages();
 
@@ -512,9 +512,9 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true, InviteFightPhase.InviterGiveUp)]
 	[InlineData(false, InviteFightPhase.AbnormalExit)]
-	public void Giving_up_a_friendly_match_is_not_reported_as_a_disconnect(bool givesUp, InviteFightPhase phase)
+	public void Giving_up_a_friendly_match_is_not_reported_as_a_disconnect(bool givesUp, InviteFightPhase expectedPhase)
 	{
-		var (home, away) = BeginFriendly();
+		var (home, away) = StartFriendlyMatch();
 		PlayRound(home, away, isGoal: true);
 		if (givesUp)
 			ana.Send(new HandleStadiumsMsg { StadiumId = 1 });
@@ -526,13 +526,13 @@ public sealed class SocialTests : IDisposable
 
 		var end = bob.ReceiveMessages().OfType<InviteFightMsg>().Last();
 		var score = end.InviteFightGameState.InviterScore + end.InviteFightGameState.ResponserScore;
-		Assert.Equal((phase, InviteFightError.InviterDisconnect, 1u), (end.InviteFightGameState.FightPhase, end.Error, score));
+		Assert.Equal((expectedPhase, InviteFightError.InviterDisconnect, 1u), (end.InviteFightGameState.FightPhase, end.Error, score));
 	}
 
 	[Fact]
 	public void A_player_who_reconnects_too_late_sees_how_the_friendly_match_ended()
 	{
-		var (home, away) = BeginFriendly();
+		var (home, away) = StartFriendlyMatch();
 		PlayRound(home, away, isGoal: true);
 		away.Pipe.Dispose();
 		server.Wait(15);
@@ -551,7 +551,7 @@ public sealed class SocialTests : IDisposable
 	[Fact]
 	public void A_friendly_match_ends_when_both_players_have_left()
 	{
-		BeginFriendly();
+		StartFriendlyMatch();
 		ana.Pipe.Dispose();
 		bob.Pipe.Dispose();
 		server.Wait(21);
@@ -593,35 +593,35 @@ public sealed class SocialTests : IDisposable
 	[Fact]
 	public void Players_who_have_used_up_their_challenges_get_new_ones_after_a_while()
 	{
-		PlayerInviteFightInfo left;
+		PlayerInviteFightInfo remaining;
 		do
 		{
 			server.Wait(6);
-			ana.Ask(new InviteFightMsg { RoundCount = 3 }, out left);
+			ana.Ask(new InviteFightMsg { RoundCount = 3 }, out remaining);
 		}
-		while (left.RemainTimes > 0);
-		server.Clock.Advance(left.TimeToRefresh);
+		while (remaining.RemainTimes > 0);
+		server.Clock.Advance(remaining.TimeToRefresh);
 		ana = server.LoginAgain(ana);
 		ana.DiscardMessages();
 
-		Assert.Equal(left.InviteFightTotalTimes, ana.Ask(new ResetPlayerInviteFightInfo()).RemainTimes);
-		Assert.Equal((uint)left.InviteFightTotalTimes, ana.Take<PushPlayerDataMsg>().Data.InviteFightRemainTimes);
+		Assert.Equal(remaining.InviteFightTotalTimes, ana.Ask(new ResetPlayerInviteFightInfo()).RemainTimes);
+		Assert.Equal((uint)remaining.InviteFightTotalTimes, ana.Take<PushPlayerDataMsg>().Data.InviteFightRemainTimes);
 	}
 
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_club_challenge_is_cancelled_when_its_author_is_no_longer_a_member(bool dissolved)
+	public void A_club_challenge_is_cancelled_when_its_author_is_no_longer_a_member(bool isDissolved)
 	{
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
 		bob.DiscardMessages();
 		bob.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
-		var invite = ana.Take<InviteFightMsg>().MessageId;
+		var inviteId = ana.Take<InviteFightMsg>().MessageId;
 		bob.DiscardMessages();
 
-		ana.Send(dissolved ? new DissolveClubMsg() : new KickOutClubMemberMsg { UserId = bob.Id });
-		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
+		ana.Send(isDissolved ? new DissolveClubMsg() : new KickOutClubMemberMsg { UserId = bob.Id });
+		ana.Send(new InviteFightMsg { MessageId = inviteId, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
 		server.Step();
 
 		Assert.Equal(InviteFightPhase.AbnormalExit,
@@ -634,12 +634,16 @@ public sealed class SocialTests : IDisposable
 		var club = FoundClub();
 		bob.Ask(new JoinClubMsg { ClubId = club.ClubId });
 		ana.Send(new InviteFightMsg { RoundCount = 3, IsClubFight = true });
-		var invite = bob.Take<InviteFightMsg>().MessageId;
-		bob.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
+		var inviteId = bob.Take<InviteFightMsg>().MessageId;
+		bob.Send(new InviteFightMsg { MessageId = inviteId, InviteFightGameState = new() { FightPhase = InviteFightPhase.RequestFight } });
 		server.Step();
 
 		ana.Send(new KickOutClubMemberMsg { UserId = bob.Id });
-		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+		ana.Send(new InviteFightMsg
+		{
+			MessageId = inviteId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed },
+		});
 
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
 	}
@@ -661,13 +665,17 @@ public sealed class SocialTests : IDisposable
 	public void No_match_starts_if_a_player_withdraws_from_an_accepted_challenge()
 	{
 		ana.Send(new InviteFightMsg { RoundCount = 3 });
-		var invite = bob.Take<InviteFightMsg>().MessageId;
+		var inviteId = bob.Take<InviteFightMsg>().MessageId;
 		foreach (var phase in new[] { InviteFightPhase.RequestFight, InviteFightPhase.InviterGiveUp })
-			bob.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
+			bob.Send(new InviteFightMsg { MessageId = inviteId, InviteFightGameState = new() { FightPhase = phase } });
 		server.Step();
 		Assert.Equal(InviteFightError.TimeOut, bob.ReceiveMessages().OfType<InviteFightMsg>().Last().Error);
 
-		ana.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed } });
+		ana.Send(new InviteFightMsg
+		{
+			MessageId = inviteId,
+			InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterConfirmed },
+		});
 		Assert.False(ana.Has<StartGameMsg>() || bob.Has<StartGameMsg>());
 	}
 
@@ -675,13 +683,13 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_challenge_reopens_for_other_players_when_someone_withdraws_from_it(bool saysSo)
+	public void A_challenge_reopens_for_other_players_when_someone_withdraws_from_it(bool withdrawsExplicitly)
 	{
 		var cem = server.Register("Cem");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
-		var invite = bob.Take<InviteFightMsg>().MessageId;
+		var inviteId = bob.Take<InviteFightMsg>().MessageId;
 		Answer(bob, InviteFightPhase.RequestFight);
-		if (saysSo)
+		if (withdrawsExplicitly)
 			Answer(bob, InviteFightPhase.InviterGiveUp);
 		else
 		{
@@ -703,7 +711,7 @@ public sealed class SocialTests : IDisposable
 
 		void Answer(ServerClient client, InviteFightPhase phase)
 		{
-			client.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
+			client.Send(new InviteFightMsg { MessageId = inviteId, InviteFightGameState = new() { FightPhase = phase } });
 			server.Step();
 		}
 	}
@@ -713,14 +721,14 @@ public sealed class SocialTests : IDisposable
 	{
 		var cem = server.Register("Cem");
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
-		var invite = bob.Take<InviteFightMsg>().MessageId;
+		var inviteId = bob.Take<InviteFightMsg>().MessageId;
 		ana.DiscardMessages();
 		foreach (var (client, phase) in new[]
 		{
 			(bob, InviteFightPhase.RequestFight), (bob, InviteFightPhase.InviterGiveUp), (cem, InviteFightPhase.RequestFight),
 		})
 		{
-			client.Send(new InviteFightMsg { MessageId = invite, InviteFightGameState = new() { FightPhase = phase } });
+			client.Send(new InviteFightMsg { MessageId = inviteId, InviteFightGameState = new() { FightPhase = phase } });
 			server.Step();
 		}
 		// The questions have to wait until Ana returns to the hub.
@@ -735,16 +743,16 @@ public sealed class SocialTests : IDisposable
 	[InlineData(0)]
 	[InlineData(1)]
 	[InlineData(-1)]
-	public void A_past_opponent_has_a_minute_to_accept_a_challenge_before_a_robot_does(int hoursTheClockIsMoved)
+	public void A_past_opponent_has_a_minute_to_accept_a_challenge_before_a_robot_does(int clockChangeInHours)
 	{
-		var (_, away) = BeginFriendly();
+		var (_, away) = StartFriendlyMatch();
 		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		server.Step();
 		ana.Send(new LeagueGroupMsg());
 		ana.DiscardMessages();
 		ana.Send(new InviteFightMsg { RoundCount = 1 });
 		server.Step();
-		server.Clock.Set(server.Clock.GetUtcNow().AddHours(hoursTheClockIsMoved));
+		server.Clock.Set(server.Clock.GetUtcNow().AddHours(clockChangeInHours));
 		Wait(58);
 		Assert.Equal(InviteFightPhase.Invite, ana.ReceiveMessages().OfType<InviteFightMsg>().Last().InviteFightGameState.FightPhase);
 		Wait(30);
@@ -763,12 +771,12 @@ public sealed class SocialTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void A_player_can_only_send_a_few_rematch_requests_per_minute(bool refused)
+	public void A_player_can_only_send_a_few_rematch_requests_per_minute(bool isRefused)
 	{
-		var (_, away) = BeginFriendly();
+		var (_, away) = StartFriendlyMatch();
 		away.Send(new HandleStadiumsMsg { StadiumId = 1 });
 		server.Step();
-		var asked = 0;
+		var requestCount = 0;
 		for (var second = 0; second < 60; second++, server.Wait(1))
 		{
 			bob.DiscardMessages();
@@ -777,8 +785,8 @@ public sealed class SocialTests : IDisposable
 			if (questions.FirstOrDefault(static i => i.InviteFightGameState.FightPhase == InviteFightPhase.Invite) is not { } question)
 				continue;
 
-			asked++;
-			(refused ? bob : ana).Send(new InviteFightMsg
+			requestCount++;
+			(isRefused ? bob : ana).Send(new InviteFightMsg
 			{
 				MessageId = question.MessageId,
 				InviteFightGameState = new() { FightPhase = InviteFightPhase.InviterGiveUp },
@@ -786,7 +794,7 @@ public sealed class SocialTests : IDisposable
 			server.Step();
 		}
 
-		Assert.InRange(asked, 1, 4);
+		Assert.InRange(requestCount, 1, 4);
 	}
 
 	[Fact]
@@ -844,14 +852,14 @@ public sealed class SocialTests : IDisposable
 		Assert.True(ana.Ask(new ClubChangeNameMsg { Name = "NIGHT OWLS" }).Succeeded);
 	}
 
-	/// <param name="hasPausedFriend">Whether Bob is a friend of Ana, but has paused a match against a robot</param>
+	/// <param name="isFriendInMatch">Whether Bob is a friend of Ana, but has paused a match against a robot</param>
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void A_robot_accepts_a_challenge_if_no_player_does(bool hasPausedFriend)
+	public void A_robot_accepts_a_challenge_if_no_player_does(bool isFriendInMatch)
 	{
 		var world = server.Host.World;
-		if (hasPausedFriend)
+		if (isFriendInMatch)
 		{
 			for (var time = 0; time < 2; time++)
 				world.RunRequest("test", () => world.Matches.Acquaintances.RecordMatch(ana.Id, bob.Id, byChoice: true));
@@ -863,7 +871,7 @@ public sealed class SocialTests : IDisposable
 		server.Step();
 		ana.DiscardMessages();
 		// The robot waits until Bob has had time to accept.
-		for (var seconds = hasPausedFriend ? 150 : 60; seconds > 0; seconds -= 10)
+		for (var seconds = isFriendInMatch ? 150 : 60; seconds > 0; seconds -= 10)
 		{
 			bob.Send(new HeartBeat());
 			server.Wait(10);

@@ -35,19 +35,19 @@ public sealed class SocketTests : IDisposable
 		int head = 0, end = 0;
 		for (var watch = Stopwatch.StartNew(); watch.Elapsed < ChildProcess.Timeout; Thread.Sleep(1))
 		{
-			var closed = pipe.State == PipeState.Closed;
+			var wasClosed = pipe.State == PipeState.Closed;
 			var count = pipe.Read(buffer.AsSpan(end));
 			end += count;
 			if (Coder.DecodeMessage(buffer, ref head, ref end).OfType<T>().FirstOrDefault() is { } message)
 				return message;
-			Assert.False(closed && count == 0, $"the connection was closed before a {typeof(T).Name} arrived");
+			Assert.False(wasClosed && count == 0, $"the connection was closed before a {typeof(T).Name} arrived");
 		}
 		throw new TimeoutException(typeof(T).Name);
 	}
 
-	public static T Ask<T>(IPipe pipe, IMessage question) where T : class, IMessage
+	public static T Ask<T>(IPipe pipe, IMessage request) where T : class, IMessage
 	{
-		pipe.Write(Coder.Encode(question));
+		pipe.Write(Coder.Encode(request));
 		return Wait<T>(pipe);
 	}
 

@@ -46,11 +46,11 @@ public sealed class StressTests : IDisposable
 	public void The_number_of_idle_connections_per_IP_address_is_limited()
 	{
 		var ana = server.Register("Ana");
-		var crowd = Enumerable.Range(0, 500).Select(_ => server.Connect()).ToList();
+		var connections = Enumerable.Range(0, 500).Select(_ => server.Connect()).ToList();
 		server.Wait(11);
 
-		Assert.Equal(200, crowd.Count(c => { c.DiscardMessages(); return c.Pipe.State == PipeState.Open; }));
-		Assert.Equal(PipeState.Open, crowd[^1].Pipe.State);
+		Assert.Equal(200, connections.Count(c => { c.DiscardMessages(); return c.Pipe.State == PipeState.Open; }));
+		Assert.Equal(PipeState.Open, connections[^1].Pipe.State);
 		Assert.Equal(PipeState.Open, ana.Pipe.State);
 	}
 
@@ -60,10 +60,10 @@ public sealed class StressTests : IDisposable
 	{
 		var ana = server.Register("Ana");
 		ana.DiscardMessages();
-		var questions = Enumerable.Range(0, 2500).Select(_ => server.Network.Connect("127.0.0.1", server.Host.LoginPort)).ToList();
-		questions.ForEach(static q => q.Write(Coder.Encode(new RequestGameserverMsg())));
-		var crowd = Enumerable.Range(0, 1500).Select(_ => server.Connect()).ToList();
-		crowd.ForEach(c => c.Send(new LoginMsg { Type = "Velmora", DeviceToken = "lost" }));
+		var loginConnections = Enumerable.Range(0, 2500).Select(_ => server.Network.Connect("127.0.0.1", server.Host.LoginPort)).ToList();
+		loginConnections.ForEach(static c => c.Write(Coder.Encode(new RequestGameserverMsg())));
+		var gameConnections = Enumerable.Range(0, 1500).Select(_ => server.Connect()).ToList();
+		gameConnections.ForEach(c => c.Send(new LoginMsg { Type = "Velmora", DeviceToken = "lost" }));
 		server.Clock.TimePerRead = TimeSpan.FromMilliseconds(0.1);
 		server.Host.Step();
 
@@ -76,8 +76,8 @@ public sealed class StressTests : IDisposable
 		for (var i = 0; i < 2000; i++)
 			server.Host.Step();
 		var bytes = new byte[1000];
-		Assert.DoesNotContain(questions, q => q.Read(bytes) == 0);
-		Assert.DoesNotContain(crowd, c => c.Pipe.Read(bytes) == 0);
+		Assert.DoesNotContain(loginConnections, c => c.Read(bytes) == 0);
+		Assert.DoesNotContain(gameConnections, c => c.Pipe.Read(bytes) == 0);
 	}
 
 	static bool HasAnswer(ServerClient client) => client.Pipe.Read(new byte[1000]) > 0;
@@ -89,8 +89,8 @@ public sealed class StressTests : IDisposable
 		if (!OperatingSystem.IsLinux())
 			return;
 
-		using ServerProgram program = new(Path.Combine(server.Folder, "crowded"), ServerUnderTest.ContentFolder, handles: 400);
-		List<Socket> crowd = [];
+		using ServerProgram program = new(Path.Combine(server.Folder, "crowded"), ServerUnderTest.ContentFolder, maxFileHandles: 400);
+		List<Socket> connections = [];
 		try
 		{
 			TcpNetwork network = new();
@@ -99,9 +99,9 @@ public sealed class StressTests : IDisposable
 			// Connect from many IP addresses, one connection after the other, until almost no file handles are left.
 			for (var i = 0; i < 600 && Directory.GetFileSystemEntries($"/proc/{program.Process.Id}/fd").Length < 395; i++, Thread.Sleep(3))
 			{
-				crowd.Add(new(SocketType.Stream, ProtocolType.Tcp));
-				crowd[i].Bind(new IPEndPoint(IPAddress.Parse($"127.0.1.{1 + i / 50}"), 0));
-				crowd[i].Connect(IPAddress.Loopback, program.GamePort);
+				connections.Add(new(SocketType.Stream, ProtocolType.Tcp));
+				connections[i].Bind(new IPEndPoint(IPAddress.Parse($"127.0.1.{1 + i / 50}"), 0));
+				connections[i].Connect(IPAddress.Loopback, program.GamePort);
 			}
 			// The first request to the content server must also work, although .NET still has to load some of its files.
 			using HttpClient http = new() { Timeout = ChildProcess.Timeout };
@@ -117,7 +117,7 @@ public sealed class StressTests : IDisposable
 		}
 		finally
 		{
-			crowd.ForEach(static c => c.Dispose());
+			connections.ForEach(static c => c.Dispose());
 		}
 	}
 
@@ -226,42 +226,42 @@ public sealed class StressTests : IDisposable
 	{
 		var ana = server.Register("Ana");
 		ana.DiscardMessages();
-		int Packs() => server.Host.World.Players[ana.Id].Shop.PurchaseCounts.GetValueOrDefault("cycle_free_daily");
-		int LeagueLeft()
+		int PackCount() => server.Host.World.Players[ana.Id].Shop.PurchaseCounts.GetValueOrDefault("cycle_free_daily");
+		int LeagueSecondsLeft()
 		{
 			ana.DiscardMessages();
 			return ana.Ask(new LeagueGroupMsg()).RemainSettleTime;
 		}
-		void TakeAll()
+		void CollectRewards()
 		{
 			ana.Send(new BuyIapPackMsg { PackId = "cycle_free_daily" });
 			ana.Send(new GetReward());
 			server.Step();
 		}
-		var left = LeagueLeft();
-		TakeAll();
+		var secondsLeft = LeagueSecondsLeft();
+		CollectRewards();
 
 		MoveClock(day);
-		TakeAll();
+		CollectRewards();
 		var coins = server.Host.World.Players[ana.Id].Coins;
 		foreach (var change in new[] { -day, -day, day })
 		{
 			MoveClock(change);
-			TakeAll();
+			CollectRewards();
 		}
-		Assert.Equal((1, coins), (Packs(), server.Host.World.Players[ana.Id].Coins));
+		Assert.Equal((1, coins), (PackCount(), server.Host.World.Players[ana.Id].Coins));
 
 		MoveClock(9 * day);
-		LeagueLeft();
+		LeagueSecondsLeft();
 		MoveClock(-9 * day);
-		Assert.InRange(LeagueLeft(), left - 60, left);
+		Assert.InRange(LeagueSecondsLeft(), secondsLeft - 60, secondsLeft);
 	}
 
 	/// <summary>
-	/// Features with a waiting time. Use starts the waiting time while the clock is a month ahead. IsOpen returns whether the feature is
+	/// Cooldowns of features. Start begins the cooldown while the clock is a month ahead. IsOver returns whether the feature is
 	/// available half a day after the clock was corrected.
 	/// </summary>
-	static readonly Dictionary<string, (Action<World, Player> Use, Func<World, Player, bool> IsOpen)> cooldowns = new()
+	static readonly Dictionary<string, (Action<World, Player> Start, Func<World, Player, bool> IsOver)> cooldowns = new()
 	{
 		["invitations"] = ((w, p) => (p.UsedInvites, p.InvitesFullAt) = (99, w.Now + 3600), (w, p) => w.Invites.InvitesLeft(p) > 0),
 		["league bonus"] = ((w, p) => p.League.BonusTakenAt = w.Now, (w, p) => w.Leagues.BonusCoins(p) > 0),
@@ -281,12 +281,12 @@ public sealed class StressTests : IDisposable
 	public void Cooldowns_end_on_time_even_if_the_servers_clock_was_a_month_ahead_when_they_started(string name)
 	{
 		var ana = server.Register("Ana");
-		var (use, isOpen) = cooldowns[name];
+		var (start, isOver) = cooldowns[name];
 		MoveClock(30 * day);
-		server.Change(ana, player => use(server.Host.World, player));
+		server.Change(ana, player => start(server.Host.World, player));
 		MoveClock(-29.5 * day);
 
-		server.Change(ana, player => Assert.True(isOpen(server.Host.World, player)));
+		server.Change(ana, player => Assert.True(isOver(server.Host.World, player)));
 	}
 
 	[Fact]
@@ -302,62 +302,62 @@ public sealed class StressTests : IDisposable
 	}
 
 	/// <summary>Stops the server, damages its database and starts it again. Returns the error message.</summary>
-	string RestartAfterDamage(Action<string> harm)
+	string RestartAfterDamage(Action<string> damage)
 	{
 		var file = Path.Combine(server.Folder, "server.db");
 		server.Host.Dispose();
-		harm(file);
+		damage(file);
 		return Assert.Throws<DamagedStoreException>(server.Restart).Message;
 	}
 
 	[Fact]
 	public void The_server_detects_a_damaged_database_page_when_it_starts()
 	{
-		const int Page = 4096;
+		const int PageSize = 4096;
 		for (var i = 0; i < 5; i++)
 			server.Register($"Ana{i}");
 		server.Host.Dispose();
 		var file = Path.Combine(server.Folder, "server.db");
-		var whole = File.ReadAllBytes(file);
-		var noise = new byte[Page];
+		var intactFile = File.ReadAllBytes(file);
+		var noise = new byte[PageSize];
 		new Random(1).NextBytes(noise);
 
-		for (var page = 0; page < whole.Length / Page; page++)
+		for (var page = 0; page < intactFile.Length / PageSize; page++)
 		{
-			var damaged = whole.ToArray();
-			noise.CopyTo(damaged, page * Page);
+			var damaged = intactFile.ToArray();
+			noise.CopyTo(damaged, page * PageSize);
 			File.WriteAllBytes(file, damaged);
 			Assert.Contains("server.db", Assert.Throws<DamagedStoreException>(server.Restart).Message);
 		}
-		File.WriteAllBytes(file, whole);
+		File.WriteAllBytes(file, intactFile);
 		server.Restart();
 	}
 
 	[Fact]
 	public void If_the_server_starts_with_a_partly_damaged_database_players_can_still_log_in()
 	{
-		const int Sector = 512;
+		const int SectorSize = 512;
 		var ana = server.Register("Ana");
 		server.Host.Dispose();
 		var file = Path.Combine(server.Folder, "server.db");
-		var whole = File.ReadAllBytes(file);
-		var noise = new byte[Sector];
+		var intactFile = File.ReadAllBytes(file);
+		var noise = new byte[SectorSize];
 		new Random(1).NextBytes(noise);
 
-		for (var place = 0; place < whole.Length; place += Sector)
-			if (whole.AsSpan(place, Sector).ContainsAnyExcept((byte)0))
+		for (var offset = 0; offset < intactFile.Length; offset += SectorSize)
+			if (intactFile.AsSpan(offset, SectorSize).ContainsAnyExcept((byte)0))
 			{
-				var damaged = whole.ToArray();
-				noise.CopyTo(damaged, place);
+				var damaged = intactFile.ToArray();
+				noise.CopyTo(damaged, offset);
 				File.WriteAllBytes(file, damaged);
 				if (Record.Exception(server.Restart) is not DamagedStoreException)
 					Assert.Equal(ana.Id, server.LoginAgain(ana).Id);
 			}
-		File.WriteAllBytes(file, whole);
+		File.WriteAllBytes(file, intactFile);
 		server.Restart();
 	}
 
-	string[] Copies => [.. Directory.GetFiles(Path.Combine(server.Folder, "copies")).Order(StringComparer.Ordinal)];
+	string[] Backups => [.. Directory.GetFiles(Path.Combine(server.Folder, "copies")).Order(StringComparer.Ordinal)];
 
 	void GiveCoin(ServerClient client) => server.Change(client, static p => p.Coins++);
 
@@ -369,7 +369,8 @@ public sealed class StressTests : IDisposable
 		var ana = server.Register("Ana");
 		server.Wait(3601, step: 1);
 		// The server creates the backup in the background.
-		Assert.True(SpinWait.SpinUntil(() => Directory.Exists(Path.Combine(server.Folder, "copies")) && Copies is [var one] && one.EndsWith(".db"),
+		Assert.True(SpinWait.SpinUntil(
+			() => Directory.Exists(Path.Combine(server.Folder, "copies")) && Backups is [var backup] && backup.EndsWith(".db"),
 			ChildProcess.Timeout));
 		var bob = server.Register("Bob");
 
@@ -380,14 +381,14 @@ public sealed class StressTests : IDisposable
 			else
 				File.WriteAllBytes(file, []);
 		});
-		Assert.Contains($"server.db: {reason}. Replace it with a backup. The latest one is {Copies[^1]}", refusal);
+		Assert.Contains($"server.db: {reason}. Replace it with a backup. The latest one is {Backups[^1]}", refusal);
 		ServerHost.RestoreBackup(server.Folder);
 		server.Restart();
 		Assert.Equal((ana.Id, bob.Id), (server.LoginAgain(ana).Id, server.LoginAgain(bob).Id));
 		Assert.Equal(!isMissing, File.Exists(Path.Combine(server.Folder, "server-damaged-1.db")));
 
 		// The latest backup may be damaged, too.
-		RestartAfterDamage(file => Array.ForEach([file, Copies[^1]], static f => File.WriteAllBytes(f, [1, 2, 3])));
+		RestartAfterDamage(file => Array.ForEach([file, Backups[^1]], static f => File.WriteAllBytes(f, [1, 2, 3])));
 		ServerHost.RestoreBackup(server.Folder);
 		server.Restart();
 		Assert.Equal(ana.Id, server.LoginAgain(ana).Id);
@@ -399,7 +400,7 @@ public sealed class StressTests : IDisposable
 		var ana = server.Register("Ana");
 		// Earlier versions only used the date as the name of a backup.
 		server.Restart();
-		File.Move(Copies.Single(), Path.Combine(server.Folder, "copies", "2026-03-02.db"));
+		File.Move(Backups.Single(), Path.Combine(server.Folder, "copies", "2026-03-02.db"));
 		foreach (var hours in new[] { 24, 24, 24, 24, 24, 24, 1, 1, 1, 1, -24 * 30 })
 		{
 			server.Clock.Set(server.Clock.GetUtcNow().AddHours(hours));
@@ -412,7 +413,7 @@ public sealed class StressTests : IDisposable
 				"2026-03-03_1200", "2026-03-04_1200", "2026-03-05_1200", "2026-03-06_1200", "2026-03-07_1200",
 				"2026-03-08_1500", "2026-03-08_1600", "2026-02-06_1600",
 			],
-			Copies.Select(static c => Path.GetFileNameWithoutExtension(c).Split('_', 2)[1]));
+			Backups.Select(static c => Path.GetFileNameWithoutExtension(c).Split('_', 2)[1]));
 		var coins = server.Host.World.Players[ana.Id].Coins;
 		RestartAfterDamage(File.Delete);
 		ServerHost.RestoreBackup(server.Folder);
@@ -425,7 +426,7 @@ public sealed class StressTests : IDisposable
 	{
 		var ana = server.Register("Ana");
 		server.Restart();
-		var copies = Copies;
+		var backups = Backups;
 		using (var file = new FileStream(Path.Combine(server.Folder, "server.db"), FileMode.Open, FileAccess.Write, FileShare.ReadWrite))
 		{
 			file.Position = 2 * 4096;
@@ -435,7 +436,7 @@ public sealed class StressTests : IDisposable
 		server.Host.World.Commit();
 
 		RestartAfterDamage(static _ => { });
-		Assert.Equal(copies, Copies);
+		Assert.Equal(backups, Backups);
 		ServerHost.RestoreBackup(server.Folder);
 		server.Restart();
 		Assert.Equal(ana.Id, server.LoginAgain(ana).Id);

@@ -64,17 +64,17 @@ public sealed class TaskTests : IDisposable
 		Assert.Equal(2, client.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
 		server.Change(client, static player => player.Diamonds = 1000);
 		Assert.True(client.Ask(new DoubleGameRewardMsg()).Succeeded);
-		var purse = server.Host.World.Players[client.Id].Diamonds;
+		var diamondsBefore = server.Host.World.Players[client.Id].Diamonds;
 		var prize = client.Ask(new GetGameReward());
 
-		var again = server.LoginAgain(client);
-		server.Change(again, player => Assert.Equal(prize.RewardId, Assert.Single(player.Mails[^1].Attachment.Attach).GlobalId));
-		Assert.Equal(1 + 3, again.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
+		var reconnected = server.LoginAgain(client);
+		server.Change(reconnected, player => Assert.Equal(prize.RewardId, Assert.Single(player.Mails[^1].Attachment.Attach).GlobalId));
+		Assert.Equal(1 + 3, reconnected.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
 
 		// The player paid for doubling the rewards before the target game was interrupted.
-		Assert.True(again.Ask(new DoubleGameRewardMsg()).Succeeded);
-		Assert.True(again.Ask(new GetGameReward()).IsDouble);
-		Assert.Equal(purse, server.Host.World.Players[client.Id].Diamonds);
+		Assert.True(reconnected.Ask(new DoubleGameRewardMsg()).Succeeded);
+		Assert.True(reconnected.Ask(new GetGameReward()).IsDouble);
+		Assert.Equal(diamondsBefore, server.Host.World.Players[client.Id].Diamonds);
 	}
 
 	[Fact]
@@ -82,7 +82,7 @@ public sealed class TaskTests : IDisposable
 	{
 		server.Change(client, static player => (player.Tasks.Slots[0].Progress, player.Tasks.Game) = (1000, new() { Balls = 5 }));
 		Assert.Equal(5 + 2, client.Ask(new GetTaskReward { TaskIndex = 1 }).GoldCount);
-		for (var disc = 0; disc < 6; disc++)
+		for (var shot = 0; shot < 6; shot++)
 			Assert.True(client.Ask(new GetGameReward()).RewardCount > 0);
 		client.Send(new SendGameRewardMail());
 		server.Step();
@@ -105,35 +105,35 @@ public sealed class TaskTests : IDisposable
 	public void Only_a_limited_number_of_tasks_per_day_can_be_replaced_by_watching_videos()
 	{
 		client.Ask(new ChangeTask { ChangedIndex = 1 });
-		var changes = Until(() => client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
-		Assert.InRange(changes, 3, 10);
+		var replacedTasks = CountPaidVideos(() => client.Ask(new ChangeTask { ChangedIndex = 1, IsFree = true }).Success);
+		Assert.InRange(replacedTasks, 3, 10);
 		Assert.Equal(0, client.ReceiveMessages().OfType<AdsResetTime>().Last().RemainCount);
 
 		// In each target game, players can get two extra balls by watching videos. After the daily video limit, every extra ball costs
 		// diamonds.
 		server.Change(client, static player => player.Diamonds = 100);
-		var balls = Until(() =>
+		var extraBalls = CountPaidVideos(() =>
 		{
 			server.Change(client, static player => player.Tasks.Game = new() { Balls = 1 });
 			client.Ask(new GetGameReward());
 			return client.Ask(new GetGameReward()).RewardCount > 0 && server.Host.World.Players[client.Id].Diamonds == 100;
 		});
-		Assert.InRange(balls, 6, 20);
+		Assert.InRange(extraBalls, 6, 20);
 		Assert.Equal(95, server.Host.World.Players[client.Id].Diamonds);
 
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight));
 		client.DiscardMessages();
-		Assert.Equal(changes, client.Ask(new AdsResetTime { AdsId = AdOffers.OtherTask }).RemainCount);
+		Assert.Equal(replacedTasks, client.Ask(new AdsResetTime { AdsId = AdOffers.OtherTask }).RemainCount);
 
-		int Until(Func<bool> isPaid)
+		int CountPaidVideos(Func<bool> isPaid)
 		{
-			for (var films = 0; films < 50; films++)
+			for (var videoCount = 0; videoCount < 50; videoCount++)
 			{
 				client.Send(new StartWatchVideo { PlayingVideo = true });
 				server.Wait(10);
 				client.Send(new StartWatchVideo { PlayingVideo = false });
 				if (!isPaid())
-					return films;
+					return videoCount;
 			}
 			return 50;
 		}
@@ -145,20 +145,20 @@ public sealed class TaskTests : IDisposable
 	[InlineData(TaskType.EquipUpgrade, false)]
 	[InlineData(TaskType.EquipUpgrade, true)]
 	[InlineData(TaskType.GetFansLetter, true)]
-	public void Players_only_receive_tasks_that_they_can_complete(TaskType type, bool possible) => server.Change(client, player =>
+	public void Players_only_receive_tasks_that_they_can_complete(TaskType type, bool canComplete) => server.Change(client, player =>
 	{
-		if (possible)
+		if (canComplete)
 			(player.Stadium, player.Awards.LetterDue) = (2, 1);
 		var tasks = server.Host.World.Tasks;
 		var name = type.ToString();
-		HashSet<string> dealt = [];
+		HashSet<string> offeredTasks = [];
 		for (var i = 0; i < 400; i++)
 		{
 			player.Tasks.Slots.Clear();
-			dealt.UnionWith(tasks.PlayerTasks(player).AllTask
+			offeredTasks.UnionWith(tasks.PlayerTasks(player).AllTask
 				.Select(t => tasks.Message.TaskInfo[t.TaskId - 1].TextTitle["TXT_Task_".Length..].Replace("_", "")));
 		}
-		Assert.Equal(possible, dealt.Contains(name));
+		Assert.Equal(canComplete, offeredTasks.Contains(name));
 	});
 
 	[Fact]
@@ -192,7 +192,7 @@ public sealed class TaskTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Uncollected_daily_rewards_are_sent_to_the_mailbox_only_once(bool online)
+	public void Uncollected_daily_rewards_are_sent_to_the_mailbox_only_once(bool isOnline)
 	{
 		// The player has collected the reward for three matches, but not those for six matches, ten matches and an opened chest. If they
 		// stay online, they have also collected the login reward.
@@ -201,27 +201,27 @@ public sealed class TaskTests : IDisposable
 			var today = server.Host.World.DailyCounters(player);
 			(today["daily 1"], today["daily 1 taken"], today["daily 4"]) = (10, 3, 2);
 		});
-		if (online)
+		if (isOnline)
 			client.Send(new GetReward());
 		client.DiscardMessages();
 		server.Clock.Set(DateTimeOffset.FromUnixTimeSeconds(server.Host.World.NextMidnight));
 
 		// The client still shows the tasks of the previous day.
-		var present = client;
-		if (online)
+		var currentClient = client;
+		if (isOnline)
 			Assert.Equal(0, client.Ask(new CollectDailyTaskRewardMsg { Type = DailyTaskType.DailyTaskTour }).CollectProgress);
 		else
-			present = server.LoginAgain(client);
-		Assert.False(present.Has<GainRewardMsg>());
-		Assert.All(present.Take<DailyTaskRecordMsg>().Records, static r => Assert.Equal(0, r.CompleteProgress));
+			currentClient = server.LoginAgain(client);
+		Assert.False(currentClient.Has<GainRewardMsg>());
+		Assert.All(currentClient.Take<DailyTaskRecordMsg>().Records, static r => Assert.Equal(0, r.CompleteProgress));
 
-		var mail = online
-			? present.Take<NewEmailMsg>().Email
-			: Assert.Single(present.Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
-		(uint, int)[] rewards = [(10002, 4), (30201, 1), (10005, 10), .. online ? [] : new[] { (10001u, 500) }];
+		var mail = isOnline
+			? currentClient.Take<NewEmailMsg>().Email
+			: Assert.Single(currentClient.Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
+		(uint, int)[] rewards = [(10002, 4), (30201, 1), (10005, 10), .. isOnline ? [] : new[] { (10001u, 500) }];
 		Assert.Equal(rewards, mail.Attachment.Attach.Select(static a => (a.GlobalId, a.Count)));
 
-		Assert.Single(server.LoginAgain(present).Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
+		Assert.Single(server.LoginAgain(currentClient).Take<AllEmailDataMsg>().Emails, static m => m.Title == MailKind.Leftovers.Title);
 	}
 
 	[Fact]
@@ -247,7 +247,7 @@ public sealed class TaskTests : IDisposable
 	[InlineData(3, 10002u)]
 	[InlineData(5, 10002u)]
 	[InlineData(6, 31101u)]
-	public void An_uncollected_streak_reward_arrives_in_the_mailbox_after_a_defeat(int wins, uint reward)
+	public void An_uncollected_streak_reward_arrives_in_the_mailbox_after_a_defeat(int wins, uint rewardId)
 	{
 		server.Change(client, player =>
 		{
@@ -255,7 +255,7 @@ public sealed class TaskTests : IDisposable
 				server.Host.World.Streaks.CountMatch(player, won: match < wins);
 		});
 
-		Assert.Equal(reward, Assert.Single(client.Take<NewEmailMsg>().Email.Attachment.Attach).GlobalId);
+		Assert.Equal(rewardId, Assert.Single(client.Take<NewEmailMsg>().Email.Attachment.Attach).GlobalId);
 		Assert.True(client.Ask(new WinningStreakChallengeMsg()).Complete);
 		Assert.False(client.Has<GainRewardMsg>());
 	}
@@ -265,11 +265,11 @@ public sealed class TaskTests : IDisposable
 	{
 		server.Change(client, player => (player.Streak.IsCompleted, player.Streak.NextAt) = (true, server.Host.World.Now + 60));
 		server.Wait(1);
-		server.Kill();
-		var back = server.LoginAgain(client);
-		Assert.True(back.Take<WinningStreakRecordMsg>().Complete);
+		server.CrashAndRestart();
+		var reconnected = server.LoginAgain(client);
+		Assert.True(reconnected.Take<WinningStreakRecordMsg>().Complete);
 		server.Wait(61);
-		Assert.False(back.Take<WinningStreakRecordMsg>().Complete);
+		Assert.False(reconnected.Take<WinningStreakRecordMsg>().Complete);
 	}
 
 	[Fact]
@@ -282,7 +282,7 @@ public sealed class TaskTests : IDisposable
 		Play(false);
 		Assert.Equal((0, false), (server.Host.World.Players[client.Id].Streak.Count, server.Host.World.Players[client.Id].Streak.IsBroken));
 		Play(true, false);
-		Assert.True(server.Host.World.Players[client.Id].Streak.IsBroken, "the next one can be mended again");
+		Assert.True(server.Host.World.Players[client.Id].Streak.IsBroken, "the next streak can be repaired, too");
 
 		void Play(params bool[] wins) =>
 			server.Change(client, player => Array.ForEach(wins, won => server.Host.World.Streaks.CountMatch(player, won)));
@@ -294,10 +294,10 @@ public sealed class TaskTests : IDisposable
 	[InlineData(1, -0.35f, 0.05f, 0f, "Straight", true, false)]
 	[InlineData(3, 0f, 0.05f, 300f, "Curve", false, false)]
 	public void The_server_recognises_the_type_and_target_of_a_shot_from_its_path(
-		int spot, float side, float up, float curl, string kind, bool corner, bool high)
+		int spot, float side, float up, float curl, string expectedKind, bool isInCorner, bool isHigh)
 	{
 		var path = ShotPath.Of(new() { Speed = 2.5f, Direction = { 1, side, up }, RotSpeed = curl, Strength = 0.5f }, spot);
 
-		Assert.Equal((kind, corner, high, false), (path.Kind.ToString(), path.IsInCorner, path.IsHigh, path.IsFullSpeed));
+		Assert.Equal((expectedKind, isInCorner, isHigh, false), (path.Kind.ToString(), path.IsInCorner, path.IsHigh, path.IsFullSpeed));
 	}
 }

@@ -9,7 +9,7 @@ namespace Tests;
 partial class TwoPlayerMatchTests
 {
 	/// <summary>Lets time pass while the keeper's client reports its progress regularly.</summary>
-	void Keep(double seconds)
+	void WaitAsKeeper(double seconds)
 	{
 		for (var left = seconds; left > 0; left -= 0.1, keeperFrame += 3)
 		{
@@ -26,12 +26,12 @@ partial class TwoPlayerMatchTests
 	public void A_modified_keeper_client_can_neither_change_nor_delay_the_opponents_shot(uint frame)
 	{
 		StartFirstRound();
-		Keep(seconds: 3);
+		WaitAsKeeper(seconds: 3);
 		home.Send(Shot);
-		var other = away.Take<SyncShootingCmdMsg>();
-		(other.FrameId, other.BallParams.Direction[1]) = (frame, 3);
+		var modifiedShot = away.Take<SyncShootingCmdMsg>();
+		(modifiedShot.FrameId, modifiedShot.BallParams.Direction[1]) = (frame, 3);
 		for (var i = 0; i < 50; i++)
-			away.Send(other);
+			away.Send(modifiedShot);
 
 		var played = home.Take<SyncShootingCmdMsg>();
 
@@ -44,7 +44,7 @@ partial class TwoPlayerMatchTests
 	public void The_shooters_client_receives_the_confirmed_shot_before_its_result()
 	{
 		StartFirstRound();
-		Keep(seconds: 3);
+		WaitAsKeeper(seconds: 3);
 		home.Send(Shot);
 		home.DiscardMessages();
 
@@ -54,7 +54,7 @@ partial class TwoPlayerMatchTests
 		Assert.Equal([Shot.BallParams], shots.Select(static s => s.BallParams));
 	}
 
-	public static TheoryData<bool, IMessage> Commands => new()
+	public static TheoryData<bool, IMessage> MatchCommands => new()
 	{
 		{ true, new TwoPlayerPing() }, { true, new TwoPlayerPong() }, { true, new ShooterProgressMsg() }, { true, new EmojiMsg() },
 		{ true, new UseSkillMsg { SkillId = 1 } }, { true, new RaiseMoneyMsg() }, { true, new RaiseResultMsg { Succeeded = true } }, { true, Shot },
@@ -67,19 +67,19 @@ partial class TwoPlayerMatchTests
 	/// The opponent's client must answer some match commands. If it sent too many answers, the server would close its connection.
 	/// </summary>
 	[Theory]
-	[MemberData(nameof(Commands))]
+	[MemberData(nameof(MatchCommands))]
 	public void Match_commands_are_rate_limited_before_they_reach_the_opponent(bool isShooter, IMessage command)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		StartFirstRound();
 		home.DiscardMessages();
 		away.DiscardMessages();
-		var (one, other) = isShooter ? (home, away) : (away, home);
+		var (sender, receiver) = isShooter ? (home, away) : (away, home);
 		for (var second = 0; second < 5; second++, server.Wait(1))
 			for (var i = 0; i < 290; i++)
-				one.Send(command);
+				sender.Send(command);
 
-		Assert.InRange(other.ReceiveMessages().Count(m => m.GetType() == command.GetType()), 0, 120);
+		Assert.InRange(receiver.ReceiveMessages().Count(m => m.GetType() == command.GetType()), 0, 120);
 	}
 
 	[Fact]
@@ -92,24 +92,25 @@ partial class TwoPlayerMatchTests
 		away.Take<YouLoseMsg>();
 	}
 
-	public static TheoryData<IMessage> OldNews =>
+	public static TheoryData<IMessage> OutdatedMessages =>
 		new() { new SyncMovingCmdMsg { FrameId = 1 }, new EmojiMsg { FrameId = 1 }, new UseSkillMsg { SkillId = 2, FrameId = 1 } };
 
 	/// <summary>
 	/// The shooter's match clock follows the frame numbers of the keeper's messages. An old frame number must not stop it.
 	/// </summary>
 	[Theory]
-	[MemberData(nameof(OldNews))]
-	public void Outdated_messages_from_the_keeper_cannot_stop_the_shooters_match_clock(IMessage word)
+	[MemberData(nameof(OutdatedMessages))]
+	public void Outdated_messages_from_the_keeper_cannot_stop_the_shooters_match_clock(IMessage message)
 	{
 		server.Change(away, static player => player.Slots[0].KeepSkillId = 2);
 		StartFirstRound();
-		Keep(seconds: 3);
+		WaitAsKeeper(seconds: 3);
 		home.DiscardMessages();
 
-		away.Send(word);
+		away.Send(message);
 
-		Assert.Equal(keeperFrame - 3, home.ReceiveMessages().OfType<IGameCoreMessage>().Single(m => m.GetType() == word.GetType()).FrameId);
+		Assert.Equal(keeperFrame - 3,
+			home.ReceiveMessages().OfType<IGameCoreMessage>().Single(m => m.GetType() == message.GetType()).FrameId);
 	}
 
 	[Fact]
@@ -130,12 +131,12 @@ partial class TwoPlayerMatchTests
 		{
 			away.Send(new KeepingResultMsg());
 			home.Send(new ShootingResultMsg { IsGoal = true });
-			Keep(seconds: 3);
+			WaitAsKeeper(seconds: 3);
 		}
 		Assert.False(home.Has<KeepingResultMsg>() || home.Has<RoundFinishedMsg>());
 
 		home.Send(Shot);
-		Keep(seconds: 2);
+		WaitAsKeeper(seconds: 2);
 		home.Send(new ShootingResultMsg());
 		away.Send(new KeepingResultMsg());
 		Assert.False(away.Take<RoundFinishedMsg>().RoundRet.IsGoal);
@@ -146,10 +147,10 @@ partial class TwoPlayerMatchTests
 	public void A_shot_at_the_last_moment_does_not_shorten_the_time_for_reporting_its_result()
 	{
 		StartFirstRound();
-		Alive(15, seconds: 5);
-		Keep(seconds: 2);
+		StayConnected(15, seconds: 5);
+		WaitAsKeeper(seconds: 2);
 		home.Send(Shot);
-		Alive(3, seconds: 5);
+		StayConnected(3, seconds: 5);
 		Assert.False(home.Has<YouWinMsg>());
 
 		home.Send(new ShootingResultMsg { IsGoal = true });
@@ -157,12 +158,12 @@ partial class TwoPlayerMatchTests
 		Assert.Equal(1u, home.Take<RoundFinishedMsg>().RoundRet.MyScore);
 	}
 
-	void Alive(int times, double seconds)
+	void StayConnected(int times, double seconds)
 	{
 		for (var i = 0; i < times; i++)
 		{
 			home.Send(new HeartBeat());
-			Keep(seconds);
+			WaitAsKeeper(seconds);
 		}
 	}
 
@@ -183,7 +184,7 @@ partial class TwoPlayerMatchTests
 	const float Corner = 0.5f, Middle = 0, Wide = 0.9f;
 
 	/// <param name="side">The direction of the shot; positive to the left, as seen by the shooter</param>
-	/// <param name="dive">The direction of the keeper's dive; positive to the left, as seen by the shooter, or null for no dive</param>
+	/// <param name="diveDirection">The direction of the keeper's dive, as for the shot; null for no dive</param>
 	/// <param name="isGoal">The expected result; null if the shot is taken again</param>
 	[Theory]
 	[InlineData(Corner, null, false, true)]
@@ -192,7 +193,8 @@ partial class TwoPlayerMatchTests
 	[InlineData(Corner, null, true, null)]
 	[InlineData(Middle, null, false, null)]
 	[InlineData(Wide, 300f, false, false)]
-	public void If_players_report_different_results_the_path_of_the_shot_decides(float side, float? dive, bool withSkill, bool? isGoal)
+	public void If_players_report_different_results_the_path_of_the_shot_decides(
+		float side, float? diveDirection, bool withSkill, bool? isGoal)
 	{
 		server.Change(home, static player => player.Slots[0].ShootSkillId = 1);
 		StartFirstRound();
@@ -201,10 +203,10 @@ partial class TwoPlayerMatchTests
 		var shot = Shot;
 		shot.BallParams.Direction[1] = side / 2;
 		home.Send(shot);
-		Keep(seconds: 1);
-		if (dive is { } distance)
-			away.Send(Leap(distance / 1000, distance));
-		Keep(seconds: 2);
+		WaitAsKeeper(seconds: 1);
+		if (diveDirection is { } distance)
+			away.Send(CreateDive(distance / 1000, distance));
+		WaitAsKeeper(seconds: 2);
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		away.Send(new KeepingResultMsg { IsGoal = false });
 
@@ -219,16 +221,16 @@ partial class TwoPlayerMatchTests
 	[Theory]
 	[InlineData(null)]
 	[InlineData(200f)]
-	public void A_lob_over_the_goal_does_not_score_even_if_the_shooters_client_reports_a_goal(float? dive)
+	public void A_lob_over_the_goal_does_not_score_even_if_the_shooters_client_reports_a_goal(float? diveDirection)
 	{
 		StartFirstRound();
 		var shot = Shot;
 		shot.BallParams = new() { Speed = 1, Direction = { 0.21f, 0.05f, 1.4f } };
 		home.Send(shot);
-		Keep(seconds: 1);
-		if (dive is { } distance)
-			away.Send(Leap(distance / 1000, distance));
-		Keep(seconds: 6);
+		WaitAsKeeper(seconds: 1);
+		if (diveDirection is { } distance)
+			away.Send(CreateDive(distance / 1000, distance));
+		WaitAsKeeper(seconds: 6);
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		away.Send(new KeepingResultMsg { IsGoal = false });
 
@@ -237,7 +239,7 @@ partial class TwoPlayerMatchTests
 		Assert.Equal([away.Id], server.Host.World.Players[home.Id].Matches.Disputers);
 	}
 
-	SyncGKeepingCmdMsg Leap(float speed, float distance) =>
+	SyncGKeepingCmdMsg CreateDive(float speed, float distance) =>
 		new()
 		{
 			FrameId = keeperFrame,
@@ -269,15 +271,15 @@ partial class TwoPlayerMatchTests
 			home.DiscardMessages();
 			away.DiscardMessages();
 		}
-		SShootingParams sent = new() { Speed = 1, Direction = { 3.3f, 0.7f, 0.6f }, RotSpeed = 300, Strength = 1 };
-		home.Send(new SyncShootingCmdMsg { BallParams = sent });
-		var keeps = away.Take<SyncShootingCmdMsg>();
-		away.Send(keeps);
+		SShootingParams sentShot = new() { Speed = 1, Direction = { 3.3f, 0.7f, 0.6f }, RotSpeed = 300, Strength = 1 };
+		home.Send(new SyncShootingCmdMsg { BallParams = sentShot });
+		var confirmation = away.Take<SyncShootingCmdMsg>();
+		away.Send(confirmation);
 
-		var (wanted, played) = (ShotPath.Of(sent, spot), ShotPath.Of(keeps.BallParams, spot));
-		Assert.Equal(keeps.BallParams, home.Take<SyncShootingCmdMsg>().BallParams);
-		Assert.InRange(played.AverageSpeed, min, max);
-		Assert.Equal((wanted.LateralPosition, wanted.Height), (played.LateralPosition, played.Height),
+		var (sentPath, playedPath) = (ShotPath.Of(sentShot, spot), ShotPath.Of(confirmation.BallParams, spot));
+		Assert.Equal(confirmation.BallParams, home.Take<SyncShootingCmdMsg>().BallParams);
+		Assert.InRange(playedPath.AverageSpeed, min, max);
+		Assert.Equal((sentPath.LateralPosition, sentPath.Height), (playedPath.LateralPosition, playedPath.Height),
 			static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1);
 	}
 
@@ -295,29 +297,29 @@ partial class TwoPlayerMatchTests
 	[Theory]
 	[InlineData(0.4f, true)]
 	[InlineData(0.45f, false)]
-	public void Dives_that_are_faster_than_the_keeper_can_move_are_ignored(float speed, bool counts)
+	public void Dives_that_are_faster_than_the_keeper_can_move_are_ignored(float speed, bool isForwarded)
 	{
 		StartFirstRound();
 		home.Send(Shot);
-		away.Send(Leap(speed, 250));
+		away.Send(CreateDive(speed, 250));
 
-		Assert.Equal(counts, home.Has<SyncGKeepingCmdMsg>());
+		Assert.Equal(isForwarded, home.Has<SyncGKeepingCmdMsg>());
 	}
 
 	/// <summary>If a keeper could dive twice, the server couldn't rule out that they have reached the ball.</summary>
 	[Theory]
 	[InlineData(0.1, false)]
 	[InlineData(2, true)]
-	public void A_second_dive_is_ignored_until_the_keeper_has_got_up(double seconds, bool counts)
+	public void A_second_dive_is_ignored_until_the_keeper_has_got_up(double seconds, bool isForwarded)
 	{
 		StartFirstRound();
 		home.Send(Shot);
-		away.Send(Leap(-0.3f, -250));
+		away.Send(CreateDive(-0.3f, -250));
 		home.Take<SyncGKeepingCmdMsg>();
-		Keep(seconds);
-		away.Send(Leap(0.3f, 250));
+		WaitAsKeeper(seconds);
+		away.Send(CreateDive(0.3f, 250));
 
-		Assert.Equal(counts, home.Has<SyncGKeepingCmdMsg>());
+		Assert.Equal(isForwarded, home.Has<SyncGKeepingCmdMsg>());
 	}
 
 	/// <summary>
@@ -381,10 +383,10 @@ partial class TwoPlayerMatchTests
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Giving_up_while_the_opponent_is_disconnected_loses_the_match(bool hasKicked)
+	public void Giving_up_while_the_opponent_is_disconnected_loses_the_match(bool hasShot)
 	{
 		StartFirstRound();
-		if (hasKicked)
+		if (hasShot)
 		{
 			home.Send(Shot);
 			server.Wait(2);
@@ -399,7 +401,7 @@ partial class TwoPlayerMatchTests
 		server.Wait(1);
 		var reconnected = Reconnect(home);
 
-		if (hasKicked)
+		if (hasShot)
 		{
 			Assert.Equal([true], reconnected.Take<FightStateMsg>().Player1RoundResults);
 			reconnected.Take<YouWinMsg>();
@@ -407,7 +409,7 @@ partial class TwoPlayerMatchTests
 		else
 			reconnected.Take<OppCancelGame>();
 		Player winner = server.Host.World.Players[home.Id], loser = server.Host.World.Players[away.Id];
-		Assert.Equal((hasKicked ? 1 : 0, hasKicked ? 14 : 15), (winner.Matches.Won, winner.Energy));
+		Assert.Equal((hasShot ? 1 : 0, hasShot ? 14 : 15), (winner.Matches.Won, winner.Energy));
 		Assert.Equal((1, 0, 14), (loser.Matches.Played, loser.Matches.Won, loser.Energy));
 	}
 
@@ -492,7 +494,7 @@ partial class TwoPlayerMatchTests
 	[Theory]
 	[InlineData("203.0.113.5", false)]
 	[InlineData("203.0.113.{0}", true)]
-	public void Shot_results_disputed_by_several_accounts_at_one_IP_address_count_as_one_dispute(string address, bool isFound)
+	public void Shot_results_disputed_by_several_accounts_at_one_IP_address_count_as_one_dispute(string address, bool isSuspicious)
 	{
 		StartFirstRound();
 		home.Send(Shot);
@@ -502,7 +504,7 @@ partial class TwoPlayerMatchTests
 			PlayDisputedShot(server.Register($"Eva{i}"), away);
 		}
 
-		Assert.Equal(isFound, IsSuspicious(away));
+		Assert.Equal(isSuspicious, IsSuspicious(away));
 	}
 
 	/// <summary>
@@ -515,7 +517,7 @@ partial class TwoPlayerMatchTests
 	public void A_match_continues_after_the_server_was_stalled(int seconds)
 	{
 		StartFirstRound();
-		Keep(seconds: 3);
+		WaitAsKeeper(seconds: 3);
 		for (var second = 0; second < Math.Min(seconds, 600); second++)
 		{
 			for (var i = 0; i < 10; i++, keeperFrame += 3)
@@ -528,7 +530,7 @@ partial class TwoPlayerMatchTests
 		server.Wait(1, step: 0.1);
 
 		home.Send(Shot);
-		Keep(seconds: 3);
+		WaitAsKeeper(seconds: 3);
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		away.Send(new KeepingResultMsg { IsGoal = true });
 		Assert.All([home, away], static c => c.Take<RoundFinishedMsg>());

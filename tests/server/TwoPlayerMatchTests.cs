@@ -57,21 +57,21 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		Assert.NotNull(server.Host.World.Matches.Of(home.Id));
 
 		server.Wait(3);
-		var back = home;
+		var homeClient = home;
 		if (leavesBy == "cancel button")
 			home.Send(new CancelChallengeMsg());
 		else
 		{
 			home.Pipe.Dispose();
 			server.Wait(1);
-			back = server.LoginAgain(home);
-			back.Send(new PlayerIntroFinishedMsg());
+			homeClient = server.LoginAgain(home);
+			homeClient.Send(new PlayerIntroFinishedMsg());
 		}
-		back.Take<OppCancelGame>();
+		homeClient.Take<OppCancelGame>();
 
 		Assert.Null(server.Host.World.Matches.Of(away.Id));
-		Player stayed = server.Host.World.Players[home.Id], late = server.Host.World.Players[away.Id];
-		Assert.Equal((15, 0, 14, 1), (stayed.Energy, stayed.Matches.Played, late.Energy, late.Matches.Played));
+		Player readyPlayer = server.Host.World.Players[home.Id], latePlayer = server.Host.World.Players[away.Id];
+		Assert.Equal((15, 0, 14, 1), (readyPlayer.Energy, readyPlayer.Matches.Played, latePlayer.Energy, latePlayer.Matches.Played));
 	}
 
 	[Fact]
@@ -81,9 +81,9 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		server.Wait(10);
 		home.Pipe.Dispose();
 		server.Wait(3);
-		var returning = server.LoginAgain(home);
+		var reconnected = server.LoginAgain(home);
 		server.Wait(3);
-		returning.Pipe.Dispose();
+		reconnected.Pipe.Dispose();
 		server.Wait(1);
 
 		Assert.NotNull(server.Host.World.Matches.Of(away.Id));
@@ -176,13 +176,13 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[InlineData(0, false, 1)]
 	[InlineData(0, true, 0)]
 	[InlineData(1, false, 0)]
-	public void A_missed_shot_does_not_count_as_a_save(float aside, bool isGoal, int saves)
+	public void A_missed_shot_does_not_count_as_a_save(float lateralDirection, bool isGoal, int saves)
 	{
 		StartFirstRound();
 		var keeper = SideOf(away.Id);
 		away.Send(new SyncGKeepingCmdMsg { KeepParams = new() { Velocity = { 0, 0.3f, 0.4f }, Direction = { 0, 120, 90 }, Touch = { 120, 180 } } });
 		var shot = Shot;
-		shot.BallParams.Direction[1] = aside;
+		shot.BallParams.Direction[1] = lateralDirection;
 		home.Send(shot);
 		server.Wait(3);
 		away.Send(new KeepingResultMsg { IsGoal = isGoal });
@@ -227,11 +227,11 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	}
 
 	/// <summary>Lets time pass while only the given clients send heartbeats.</summary>
-	void Wait(double seconds, params ServerClient[] alive)
+	void Wait(double seconds, params ServerClient[] connectedClients)
 	{
 		for (; seconds > 0; seconds -= 5)
 		{
-			foreach (var client in alive)
+			foreach (var client in connectedClients)
 				client.Send(new HeartBeat());
 			server.Wait(Math.Min(5, seconds));
 		}
@@ -275,14 +275,14 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	public void A_player_who_loses_a_match_only_gets_rewards_for_staying_until_the_end(uint stadium, bool stays)
 	{
 		const int Matches = 12;
-		Play();
+		FinishMatch();
 		var neededFans = server.Host.World.Catalogues.Stadiums[(int)stadium].FansRequirement;
 		foreach (var client in new[] { home, away })
 			server.Change(client, player => (player.Stadium, player.Fans, player.Coins, player.Energy) = ((int)stadium, neededFans, 2000, 15));
 		Player winner = server.Host.World.Players[home.Id], loser = server.Host.World.Players[away.Id];
 		var fans = loser.Fans;
 		for (var match = 0; match < Matches; match++)
-			PlayAgain(forHonour: false);
+			PlayAgain(hasNoStake: false);
 
 		Assert.InRange(winner.Fans - fans, Matches * 200, Matches * 300);
 		Assert.Equal(stays, loser.Fans >= fans + 700);
@@ -294,10 +294,10 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		foreach (var (player, other) in new[] { (winner, loser), (loser, winner) })
 			server.Change(home, _ => player.Matches.MatchesByOpponent[other.Id] = server.Host.World.Settings.Int("match", "same_pair"));
 		var before = (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches);
-		PlayAgain(forHonour: true);
+		PlayAgain(hasNoStake: true);
 		Assert.Equal(before, (winner.Fans, winner.Coins, winner.Energy, loser.Fans, loser.Coins, loser.Energy, loser.LevelMatches));
 
-		void PlayAgain(bool forHonour)
+		void PlayAgain(bool hasNoStake)
 		{
 			foreach (var client in new[] { home, away })
 			{
@@ -306,18 +306,18 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 				client.Send(new ChallengeMsg());
 				server.Step();
 			}
-			Assert.Equal((forHonour, forHonour), (!home.Take<StartGameMsg>().Addfans, !away.Take<StartGameMsg>().Addfans));
-			Play();
+			Assert.Equal((hasNoStake, hasNoStake), (!home.Take<StartGameMsg>().Addfans, !away.Take<StartGameMsg>().Addfans));
+			FinishMatch();
 		}
 
-		void Play()
+		void FinishMatch()
 		{
 			StartFirstRound();
 			while (server.Host.World.Matches.Of(home.Id) != null)
-				Kick();
+				PlayShot();
 		}
 
-		void Kick()
+		void PlayShot()
 		{
 			var (shooter, keeper) = home.Has<StartShootingMsg>() ? (home, away) : (away, home);
 			home.DiscardMessages();
@@ -346,7 +346,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[InlineData("stops responding", false)]
 	[InlineData("disconnects too often", false)]
 	[InlineData("does not shoot", false)]
-	public void A_player_who_lost_the_connection_is_not_shown_as_having_given_up(string leavesBy, bool isPresent)
+	public void A_player_who_lost_the_connection_is_not_shown_as_having_given_up(string leavesBy, bool isShownOnline)
 	{
 		StartFirstRound();
 		home.Send(Shot);
@@ -387,7 +387,7 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		var profileUpdate = home.ReceiveMessages().TakeWhile(static m => m is not YouWinMsg).OfType<PushPlayerDataMsg>()
 			.Last(p => p.Data.Id == away.Id);
 		Assert.True(home.Has<YouWinMsg>());
-		Assert.Equal(isPresent, profileUpdate.Data.IsOnline);
+		Assert.Equal(isShownOnline, profileUpdate.Data.IsOnline);
 	}
 
 	[Fact]
@@ -406,20 +406,20 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Reconnecting_before_the_shot_restarts_the_round(bool isShooter)
+	public void Reconnecting_before_the_shot_restarts_the_round(bool shooterDisconnects)
 	{
 		StartFirstRound();
-		var (lost, other) = isShooter ? (home, away) : (away, home);
-		other.DiscardMessages();
+		var (disconnected, opponent) = shooterDisconnects ? (home, away) : (away, home);
+		opponent.DiscardMessages();
 
-		lost.Pipe.Dispose();
-		Wait(10, other);
-		var back = Reconnect(lost);
+		disconnected.Pipe.Dispose();
+		Wait(10, opponent);
+		var reconnected = Reconnect(disconnected);
 
-		var state = back.Take<FightStateMsg>();
+		var state = reconnected.Take<FightStateMsg>();
 		Assert.Equal((home.Id, away.Id, 0), (state.PLayer1Id, state.Player2ID, state.Player1RoundResults.Count + state.Player2RoundResults.Count));
-		Assert.Equal(other.Id, back.Take<PushPlayerDataMsg>().Data.Id);
-		var (shooter, keeper) = isShooter ? (back, other) : (other, back);
+		Assert.Equal(opponent.Id, reconnected.Take<PushPlayerDataMsg>().Data.Id);
+		var (shooter, keeper) = shooterDisconnects ? (reconnected, opponent) : (opponent, reconnected);
 		Assert.Equal(shooter.Take<StartShootingMsg>().ShooterPos, keeper.Take<StartKeepingMsg>().ShooterPos);
 	}
 
@@ -439,14 +439,14 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		home.Pipe.Dispose();
 		Wait(2, away);
 
-		var back = Reconnect(home);
-		Assert.Equal(AttributesSentTo(away, home), AttributesSentTo(back, home));
+		var reconnected = Reconnect(home);
+		Assert.Equal(AttributesSentTo(away, home), AttributesSentTo(reconnected, home));
 
-		back.Send(Shot);
+		reconnected.Send(Shot);
 		away.Pipe.Dispose();
-		Wait(60, back);
-		back.Take<YouWinMsg>();
-		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[home.Id]), AttributesSentTo(back, home));
+		Wait(60, reconnected);
+		reconnected.Take<YouWinMsg>();
+		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[home.Id]), AttributesSentTo(reconnected, home));
 	}
 
 	[Fact]
@@ -479,11 +479,11 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		home.Pipe.Dispose();
 		away.Pipe.Dispose();
 		server.Wait(3);
-		var back = Reconnect(home);
-		Wait(21, back);
+		var reconnected = Reconnect(home);
+		Wait(21, reconnected);
 
-		Assert.Equal(away.Id, back.Take<FightStateMsg>().Player2ID);
-		Assert.True(back.Take<YouWinMsg>().WinerFans > 0);
+		Assert.Equal(away.Id, reconnected.Take<FightStateMsg>().Player2ID);
+		Assert.True(reconnected.Take<YouWinMsg>().WinerFans > 0);
 	}
 
 	[Fact]
@@ -499,11 +499,11 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		server.Step();
 		Assert.Equal(1u, home.Take<RoundFinishedMsg>().RoundRet.MyScore);
-		var back = Reconnect(away);
-		Wait(6, home, back);
+		var reconnected = Reconnect(away);
+		Wait(6, home, reconnected);
 
-		Assert.Equal([true], back.Take<FightStateMsg>().Player1RoundResults);
-		back.Take<StartShootingMsg>();
+		Assert.Equal([true], reconnected.Take<FightStateMsg>().Player1RoundResults);
+		reconnected.Take<StartShootingMsg>();
 	}
 
 	[Fact]
@@ -537,13 +537,13 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	public void A_round_without_input_from_either_player_still_has_a_loser(bool hasShot)
 	{
 		StartFirstRound();
-		Keep(seconds: 2);
+		WaitAsKeeper(seconds: 2);
 		if (hasShot)
 			home.Send(Shot);
 		for (var i = 0; i < 16; i++)
 		{
 			home.Send(new HeartBeat());
-			Keep(seconds: 5);
+			WaitAsKeeper(seconds: 5);
 		}
 
 		(hasShot ? away : home).Take<YouLoseMsg>();
@@ -590,19 +590,19 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	[Theory]
 	[InlineData(0, true)]
 	[InlineData(15, false)]
-	public void Skills_can_only_be_used_before_the_shooter_starts_to_run(uint after, bool counts)
+	public void Skills_can_only_be_used_before_the_shooter_starts_to_run(uint framesAfterShot, bool isForwarded)
 	{
 		StartFirstRound();
-		Keep(seconds: 2);
+		WaitAsKeeper(seconds: 2);
 		home.Send(Shot);
 		var shot = away.Take<SyncShootingCmdMsg>();
 		shot.FrameId = keeperFrame;
 		away.Send(shot);
-		Keep(seconds: 1);
+		WaitAsKeeper(seconds: 1);
 
-		away.Send(new UseSkillMsg { SkillId = 2, FrameId = shot.FrameId + after });
+		away.Send(new UseSkillMsg { SkillId = 2, FrameId = shot.FrameId + framesAfterShot });
 
-		Assert.Equal(counts, home.Has<UseSkillMsg>());
+		Assert.Equal(isForwarded, home.Has<UseSkillMsg>());
 	}
 
 	[Fact]

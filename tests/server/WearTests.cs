@@ -44,9 +44,9 @@ public sealed class WearTests : IDisposable
 		Give(ParkBall, 20);
 		var coins = server.Host.World.Players[client.Id].Coins;
 
-		var up = client.Ask(new UpgradeEquipMsg { EquipId = ParkBall });
+		var upgrade = client.Ask(new UpgradeEquipMsg { EquipId = ParkBall });
 
-		Assert.Equal((false, 14), (up.Failed, up.CostFragmentCount));
+		Assert.Equal((false, 14), (upgrade.Failed, upgrade.CostFragmentCount));
 		Assert.Equal((uint)coins - 600, client.Take<PushPlayerDataMsg>().Data.CoinCount);
 		Assert.True(client.Ask(new UpgradeEquipMsg { EquipId = ParkBall }).Failed);
 	}
@@ -126,22 +126,22 @@ public sealed class WearTests : IDisposable
 
 		server.Wait(2592001, step: 300);
 		client.Pipe.Dispose();
-		var again = server.Connect();
-		again.Login(client.Token);
-		again.Load();
-		Assert.Empty(again.Take<EquipedCostume>().PartIds);
+		var reconnected = server.Connect();
+		reconnected.Login(client.Token);
+		reconnected.Load();
+		Assert.Empty(reconnected.Take<EquipedCostume>().PartIds);
 		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[client.Id]),
-			again.ReceiveMessages().OfType<PushPlayerDataMsg>().Last(p => p.Data.Attributes != null).Data.Attributes);
+			reconnected.ReceiveMessages().OfType<PushPlayerDataMsg>().Last(p => p.Data.Attributes != null).Data.Attributes);
 
-		Assert.False(again.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
-		Assert.True(again.Ask(new ShopCostumeValidTime { PartId = KnightHelmet }).Succeeded);
-		Assert.True(again.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
+		Assert.False(reconnected.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
+		Assert.True(reconnected.Ask(new ShopCostumeValidTime { PartId = KnightHelmet }).Succeeded);
+		Assert.True(reconnected.Ask(new ReplaceCostume { ToId = KnightHelmet }).Succeeded);
 	}
 
 	[Theory]
 	[InlineData(1)]
 	[InlineData(2)]
-	public void Surplus_equipment_cards_are_converted_to_coins(int cards)
+	public void Surplus_equipment_cards_are_converted_to_coins(int cardCount)
 	{
 		Give(ParkBall, 1000);
 		server.Change(client, player => player.Coins = 100000);
@@ -150,10 +150,11 @@ public sealed class WearTests : IDisposable
 
 		server.Change(client, player =>
 		{
-			var (before, worth) = (player.Coins, server.Host.World.Settings.Int("EquipConfigsMsg", "common_frag2coin"));
-			var gift = server.Host.World.Gifts.Give(player, [new Grant(ParkBall, cards)], "test")[0];
-			Assert.Equal((cards, worth * cards), (gift.Content.Equips[0].Frag2CoinCount, gift.Content.Equips[0].TotalCoinCount));
-			Assert.Equal(before + worth * cards, player.Coins);
+			var (before, coinsPerCard) = (player.Coins, server.Host.World.Settings.Int("EquipConfigsMsg", "common_frag2coin"));
+			var gift = server.Host.World.Gifts.Give(player, [new Grant(ParkBall, cardCount)], "test")[0];
+			Assert.Equal((cardCount, coinsPerCard * cardCount),
+				(gift.Content.Equips[0].Frag2CoinCount, gift.Content.Equips[0].TotalCoinCount));
+			Assert.Equal(before + coinsPerCard * cardCount, player.Coins);
 		});
 	}
 
@@ -177,7 +178,7 @@ public sealed class WearTests : IDisposable
 	[Fact]
 	public void Equipping_a_skill_requires_an_unlocked_skill_slot()
 	{
-		var into = new ChangeSkillGrooveMsg
+		var request = new ChangeSkillGrooveMsg
 		{
 			SkillId = 1,
 			GroovePos = 0,
@@ -185,9 +186,9 @@ public sealed class WearTests : IDisposable
 			ChangeType = ChangeGrooveType.AddSkill,
 		};
 
-		Assert.True(client.Ask(into).Succeeded);
-		Assert.False(client.Ask(new ChangeSkillGrooveMsg(into) { GroovePos = 1 }).Succeeded);
-		Assert.False(client.Ask(new ChangeSkillGrooveMsg(into) { SkillId = 2 }).Succeeded);
+		Assert.True(client.Ask(request).Succeeded);
+		Assert.False(client.Ask(new ChangeSkillGrooveMsg(request) { GroovePos = 1 }).Succeeded);
+		Assert.False(client.Ask(new ChangeSkillGrooveMsg(request) { SkillId = 2 }).Succeeded);
 		Assert.True(client.Ask(new ChangeSkillGrooveMsg { GrooveType = GrooveType.ShootGroove }).Succeeded);
 	}
 
@@ -195,12 +196,13 @@ public sealed class WearTests : IDisposable
 	[InlineData(1, 1, 2, true)]
 	[InlineData(1, 2, 2, false)]
 	[InlineData(3, 2, 3, true)]
-	public void Higher_skill_levels_are_locked_until_the_player_unlocks_more_stadiums(int stadium, int before, int level, bool succeeded)
+	public void Higher_skill_levels_are_locked_until_the_player_unlocks_more_stadiums(
+		int stadium, int levelBefore, int expectedLevel, bool isAllowed)
 	{
-		server.Change(client, player => (player.Stadium, player.Coins, player.Skills[1].SkillLevel) = (stadium, 5000, before));
+		server.Change(client, player => (player.Stadium, player.Coins, player.Skills[1].SkillLevel) = (stadium, 5000, levelBefore));
 
 		var answer = client.Ask(new UpgradeSkillMsg { SkillId = 1 });
 
-		Assert.Equal((succeeded, level), (answer.Succeeded, answer.SkillLevel));
+		Assert.Equal((isAllowed, expectedLevel), (answer.Succeeded, answer.SkillLevel));
 	}
 }
