@@ -17,8 +17,6 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 
 	public uint Id { get; private set; }
 
-	public PlayerData Profile { get; } = new();
-
 	/// <summary>Runs the server, and returns all messages that the test hasn't taken yet. They stay in the list.</summary>
 	public IReadOnlyList<IMessage> ReceiveMessages()
 	{
