@@ -30,7 +30,7 @@ public sealed class Win_RandomAds : UIWindowBase
 		return $"{name} +{bonus.Count}";
 	}
 
-	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_RandomAds, [closed]);
+	public static void Open(Action onClosed) => ViewManager.Instance.OpenWindow(WindowID.Win_RandomAds, [onClosed]);
 
 	public override void OnOpen(object?[] paras)
 	{

@@ -23,7 +23,7 @@ public sealed class ChestBuyView : BuyWindow
 		chestId = chest.ChestLvId;
 		var icon = ChestManager.Instance.GetIconFromGlobalId(chest.ChestLvId);
 		var look = ChestLook.Of(icon);
-		Describe(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), look.Closed, null, look.Colour);
+		ShowItem(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), look.Closed, null, look.Colour);
 		ShowParts(Node.FindChildRecursive("Rows")!, ChestPart.Parse(TextManager.Instance[chest.Introduce]));
 		SetPrice(VC_StoreChestPrefab.PriceOf(chest), chest.GemPrice != 0 ? DiamondIcon : CoinIcon, () => BuyChest(chest));
 		if (Archive.GetChestGuideLevel() == 1)

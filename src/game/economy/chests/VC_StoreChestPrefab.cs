@@ -26,17 +26,17 @@ public sealed class VC_StoreChestPrefab : Component
 		var look = ChestLook.Of(icon);
 		this.SetText("nameText", ChestManager.Instance.GetChestNameWithGlobalId(data.ChestLvId));
 		this.SetText("ContentTipText", $"{data.Tag1} {(string)TextManager.Instance[data.Tag2]}", data.Tag1.Length > 0);
-		if (IsCard)
+		if (IsSmallCard)
 			this.SetShown("ContentTip", data.Tag1.Length > 0);
 		GiftHelper.Show(Node, "ChestIcon", look.Closed);
-		if (IsCard && Node.Get<Image>("Card") is { } card)
+		if (IsSmallCard && Node.Get<Image>("Card") is { } card)
 			card.Sprite = ResourceManager.Instance.Load<Sprite>(look.Card);
 		RefreshCountText();
 		Get<Button>()?.SetClick(Tap);
 	}
 
 	/// <summary>Whether this chest uses the template for small cards instead of the one for the large recommended chest.</summary>
-	bool IsCard => Node.TryFind("Card") != null;
+	bool IsSmallCard => Node.TryFind("Card") != null;
 
 	void ShowPrice()
 	{
@@ -47,7 +47,7 @@ public sealed class VC_StoreChestPrefab : Component
 		this.SetShown("CoinIcon", forCoins);
 		this.SetShown("GemIcon", !forCoins);
 		this.SetText("PriceText", PriceOf(currentChest));
-		if (IsCard)
+		if (IsSmallCard)
 			this.SetText("LvText", $"{(string)TextManager.Instance[Texts.LevelShort]} {DataCenter.Instance.UnlockedMaxStaNum}", forCoins && !free);
 		if (Node.FindChildRecursive("ChestIcon") is not { } chestIcon)
 			return;
@@ -66,7 +66,7 @@ public sealed class VC_StoreChestPrefab : Component
 	public void RefreshCountText()
 	{
 		ShowPrice();
-		if (!IsCard)
+		if (!IsSmallCard)
 			return;
 		var freeChestsLeft = Math.Max(0, StoreManager.Instance.FreeChestGotLimit - (FreeInfo?.FreeChestGotCount ?? 0));
 		this.SetShown("AdImage", !IsGift);

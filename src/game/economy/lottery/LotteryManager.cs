@@ -72,7 +72,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 				else
 					canFreeLottery = result.FreeTimes;
 				if (ViewManager.Instance.TryGetWindow<Win_Lottery>() == null)
-					Win_Lottery.KeepPrize(result)?.Invoke();
+					Win_Lottery.HoldBackPrize(result)?.Invoke();
 				break;
 			case PlayerChipInfo chips:
 				chipCount = Math.Max(0, chips.Count);

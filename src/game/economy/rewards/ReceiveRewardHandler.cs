@@ -78,7 +78,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	// New rewards
 
 	/// <summary>Shows new rewards to the player as soon as possible.</summary>
-	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromPage(CreatePending(rewards));
+	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromResponse(CreatePending(rewards));
 
 	/// <summary>Shows new rewards to the player, and then opens their chests.</summary>
 	/// <param name="onSeen">Called after the player has seen the rewards. Not called if the page that requested them has closed</param>
@@ -87,7 +87,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		bool closeOther = false, bool alreadySeen = false)
 	{
 		UnseenReward reward = new() { Items = { gifts.Select(ToPackageItem) }, Chests = { chests ?? [] } };
-		Instance.AddFromPage(new(reward) { OnSeen = onSeen, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
+		Instance.AddFromResponse(new(reward) { OnSeen = onSeen, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
 	}
 
 	/// <summary>Opens the player's chests one after the other.</summary>
@@ -95,18 +95,18 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	public static void OpenChests(IReadOnlyCollection<ChestContent> chests, Action onSeen, bool opened = false)
 	{
 		if (chests.Count > 0)
-			Instance.AddFromPage(new(new() { Chests = { chests }, IsListed = true }) { OnSeen = onSeen, Opened = opened });
+			Instance.AddFromResponse(new(new() { Chests = { chests }, IsListed = true }) { OnSeen = onSeen, Opened = opened });
 		else
 			onSeen();
 	}
 
-	/// <summary>Keeps new rewards that the player will see later, for example when the lucky wheel stops.</summary>
+	/// <summary>Holds back new rewards that the player will see later, for example when the lucky wheel stops.</summary>
 	/// <returns>A function that shows the rewards</returns>
-	public static Action Keep(IEnumerable<PackageItem> rewards)
+	public static Action HoldBack(IEnumerable<PackageItem> rewards)
 	{
 		var pending = CreatePending(rewards);
 		pending.WaitsForHub = true;
-		Instance.AddFromPage(pending);
+		Instance.AddFromResponse(pending);
 		return () =>
 		{
 			pending.WaitsForHub = false;
@@ -151,7 +151,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		action?.Invoke();
 	}
 
-	void AddFromPage(PendingReward pending)
+	void AddFromResponse(PendingReward pending)
 	{
 		isAnswerShown = true;
 		Add(pending);
@@ -159,11 +159,11 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	void Add(PendingReward pending)
 	{
-		SelectPlayer();
+		LoadForCurrentPlayer();
 		pendingRewards.Add(pending);
 		Save();
 		ShowNext();
-		Start();
+		StartShowing();
 	}
 
 	// Messages from the server
@@ -178,7 +178,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 			Instance.isAnswerShown = false;
 		// A reward without an id is itself the response to a request, so the server repeats it.
 		else if (message.Id == 0)
-			Instance.AddFromPage(CreatePending(message.Rewards, message.GainType));
+			Instance.AddFromResponse(CreatePending(message.Rewards, message.GainType));
 		else
 			Instance.Add(CreatePending(message.Rewards, message.GainType));
 	}
@@ -190,7 +190,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	void Confirm(uint id)
 	{
-		SelectPlayer();
+		LoadForCurrentPlayer();
 		lastId = Math.Max(lastId, id);
 		Save();
 		Game.Instance.SendExternalMsg(new GainRewardMsg { Id = lastId });
@@ -201,9 +201,9 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// </summary>
 	public void Continue()
 	{
-		SelectPlayer();
+		LoadForCurrentPlayer();
 		Game.Instance.SendExternalMsg(new GainRewardMsg { Id = lastId });
-		Start();
+		StartShowing();
 	}
 
 	// Saved rewards
@@ -219,7 +219,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	public static void Reset(uint newPlayer) => SavedSettings.Set(Key(newPlayer), "");
 
 	/// <summary>Loads the rewards of the current player if another player was logged in before.</summary>
-	void SelectPlayer()
+	void LoadForCurrentPlayer()
 	{
 		if (player == DataCenter.Instance.MyId)
 			return;
@@ -251,7 +251,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	// Showing rewards
 
-	void Start()
+	void StartShowing()
 	{
 		if (pendingRewards.Count > 0 && showRoutine is null or { Done: true })
 			showRoutine = MonoHelper.StartRoutine(ShowAll());
@@ -268,7 +268,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	void ShowNext()
 	{
-		SelectPlayer();
+		LoadForCurrentPlayer();
 		hubFreeSince = IsHubFree ? hubFreeSince ?? Clock.RealNow : null;
 		// If rewards arrive during a match, don't show them until the player is back in the hub.
 		if (InMatch)

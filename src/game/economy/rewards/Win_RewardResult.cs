@@ -16,8 +16,8 @@ public sealed class Win_RewardResult : UIWindowBase
 
 	public override bool EscKeyBack => backButton is { Active: true };
 
-	public static void Open(Action closed, IEnumerable<VC_GiftItem> prizes) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_RewardResult, [closed, prizes]);
+	public static void Open(Action onClosed, IEnumerable<VC_GiftItem> prizes) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_RewardResult, [onClosed, prizes]);
 
 	public override void OnOpen(object?[] paras)
 	{

@@ -9,7 +9,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 {
 	const string CellTemplate = "UIPrefab/ViewComponet/Store/NewStore/VC_CyclePack";
 
-	const int Colours = 4;
+	const int ColourCount = 4;
 
 	bool init, needRefresh, showing;
 
@@ -40,7 +40,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 		{
 			// Give packs with the same name the same colour.
 			if (pack.Name != packName)
-				colour = (colour + 1) % Colours;
+				colour = (colour + 1) % ColourCount;
 			packName = pack.Name;
 			cell.SetParams(pack, colour);
 		});

@@ -30,7 +30,7 @@ partial class OpenChestShow
 		var flights = Math.Min(CountCards(reward), MaxFlyingCards);
 		for (var i = 0; i < flights; i++)
 		{
-			flyingCards.Add(Fly(gift.Colour, card.Rect!));
+			flyingCards.Add(FlyCard(gift.Colour, card.Rect!));
 			yield return WaitOrTap(AnimInterval);
 		}
 		resTotalCount -= CountCards(reward);
@@ -75,14 +75,14 @@ partial class OpenChestShow
 		_ => "#C7D7E6",
 	};
 
-	Node Fly(string colour, UIRect card)
+	Node FlyCard(string colour, UIRect target)
 	{
 		var template = Node.FindChildRecursive("FlyingCard")!;
 		var flying = template.Copy(template.Parent);
 		flying.Get<Image>()!.Sprite = ChestCard.Back(colour);
 		flying.Active = true;
-		var (from, to) = (Chest.Rect!.AnchoredPosition + new Vector2(0, 80), card.AnchoredPosition);
-		var endScale = card.Width / flying.Rect!.Width;
+		var (from, to) = (Chest.Rect!.AnchoredPosition + new Vector2(0, 80), target.AnchoredPosition);
+		var endScale = target.Width / flying.Rect!.Width;
 		// Move the card to its starting point now, because its animation only starts in the next frame.
 		Animate(0);
 		Tween.Run(moveOverTime, Animate, flying);

@@ -19,7 +19,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 	List<ChestReward> rewards = [];
 	ChestLook look = ChestLook.Of("");
 	uint chestId;
-	bool isPack, opened, _skipAnimation, skipWait, isPageShown, closedCamera;
+	bool isPack, opened, _skipAnimation, skipWait, isPageShown, hasClosedCamera;
 	int resTotalCount;
 	Button skipButton = null!;
 
@@ -53,7 +53,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		if (paras.Get<List<ChestReward>>(4) is { } upgrades)
 		{
 			rewards = upgrades;
-			WindowStartCourtine(PlayOffersOnly());
+			WindowStartCourtine(OfferUpgrades());
 			return;
 		}
 		var content = paras.Get<ChestContent>(1) ?? new();
@@ -143,17 +143,17 @@ public sealed partial class OpenChestShow : UIWindowBase
 	// Don't render the 3D scene, because this window covers it.
 	protected override void OnEnabled()
 	{
-		closedCamera = CameraManager.Instance?.IsCameraOpen(CameraManager.CameraType.Back3DCamera) == true;
-		if (closedCamera)
+		hasClosedCamera = CameraManager.Instance?.IsCameraOpen(CameraManager.CameraType.Back3DCamera) == true;
+		if (hasClosedCamera)
 			CameraManager.Instance!.CloseCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
 	protected override void OnDisabled()
 	{
 		// When the game quits, the camera may already have been destroyed.
-		if (closedCamera && CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera)
+		if (hasClosedCamera && CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera)
 			camera.Enabled = true;
-		closedCamera = false;
+		hasClosedCamera = false;
 	}
 
 	// Animation
@@ -180,7 +180,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		yield return PlayRewardAnimation();
 	}
 
-	IEnumerator PlayOffersOnly()
+	IEnumerator OfferUpgrades()
 	{
 		_skipAnimation = true;
 		foreach (var reward in rewards)
