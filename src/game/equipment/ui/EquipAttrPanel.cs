@@ -55,8 +55,8 @@ public sealed class EquipAttrPanel : Component
 		this.SetPicture("StatIcon", average >= MinGoldAverage ? "UI/Common/icon_totalstats_gold" : "UI/Common/icon_totalstats");
 		for (var i = 0; i < mainAttributes.Length; i++)
 			UpdateAttrValue(values[i], mainAttributes[i], current.currentAttr(mainAttributes[i]) + bonus, 0);
-		Draw("AttrMap", current);
-		Draw("AttrChangedMap", current);
+		DrawChart("AttrMap", current);
+		DrawChart("AttrChangedMap", current);
 	}
 
 	void ShowAverage(float value) => this.SetText("StatText", value.ToString("0.#", TextManager.Instance.Numbers));
@@ -91,9 +91,9 @@ public sealed class EquipAttrPanel : Component
 
 	public static float ReMapRatio(float ratio) => ratio * (1 - MinRatio) + MinRatio;
 
-	void Draw(string chart, EquipUpAttr attributes)
+	void DrawChart(string chartName, EquipUpAttr attributes)
 	{
-		if (Node.Get<Chart>(chart) is { } shape)
+		if (Node.Get<Chart>(chartName) is { } shape)
 			shape.Corners = [.. mainAttributes.Select(name => ReMapRatio(attributes.currentRatio(name)))];
 	}
 
@@ -108,8 +108,8 @@ public sealed class EquipAttrPanel : Component
 			if (changedAttr.currentAttr(mainAttributes[i]) - curAttr.currentAttr(mainAttributes[i]) is not 0 and var change)
 				UpdateAttrValue(values[i], mainAttributes[i], curAttr.currentAttr(mainAttributes[i]) + bonus, change);
 		ShowAverage(changedAttr.GetAverageValue() + bonus);
-		Draw("AttrMap", curAttr);
-		Draw("AttrChangedMap", changedAttr);
+		DrawChart("AttrMap", curAttr);
+		DrawChart("AttrChangedMap", changedAttr);
 	}
 
 	/// <summary>

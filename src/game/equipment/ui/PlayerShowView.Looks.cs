@@ -19,7 +19,7 @@ partial class PlayerShowView
 	readonly List<AppearancePartButton> baseAppearancePartButtons = [];
 	readonly List<VC_SamePartAppearanceShow> sameTypeAppearances = [];
 	bool isScrollBegin, hasNewLooks;
-	float rectY;
+	float lastScrollOffset;
 
 	ScrollRect Looks => Node.Get<ScrollRect>("VC_BaseAppearance")!;
 
@@ -101,12 +101,12 @@ partial class PlayerShowView
 	{
 		while (showPanelId == BaseAppearancePanelID)
 		{
-			if (isScrollBegin && MathF.Abs(rectY - Looks.Offset.Y) < 0.01f)
+			if (isScrollBegin && MathF.Abs(lastScrollOffset - Looks.Offset.Y) < 0.01f)
 			{
 				isScrollBegin = false;
 				ReadNewBa((Part)currentPart);
 			}
-			rectY = Looks.Offset.Y;
+			lastScrollOffset = Looks.Offset.Y;
 			yield return Wait.Seconds(1);
 		}
 	}

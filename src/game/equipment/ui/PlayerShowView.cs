@@ -232,10 +232,10 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				// If the window for a costume part is open, don't update the player's character yet. The window does this when it closes.
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CostumePartShow))
 					EntityGenerator.Instance.MyPlayerRebuild(true);
-				TurnOnce();
+				SpinPlayer();
 				StartRoutine(RefreshAttr());
 				break;
-			case OPCODE_GAME.MsgJerseyChanged: TurnOnce(); break;
+			case OPCODE_GAME.MsgJerseyChanged: SpinPlayer(); break;
 			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber
 				or OPCODE_GAME.OpGetEquipedCostume:
 				attributes?.SetFinalAttr();

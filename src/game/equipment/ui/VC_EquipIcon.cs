@@ -30,11 +30,11 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 
 	protected override void ShowOwned()
 	{
-		var (cost, basic) = (equip.GetUpCardCost(), equip.maxRank < 2);
-		if (basic || equip.IsMaxRank)
+		var (cost, hasOnlyOneRank) = (equip.GetUpCardCost(), equip.maxRank < 2);
+		if (hasOnlyOneRank || equip.IsMaxRank)
 		{
 			this.SetShown("EquipRankText", false);
-			this.SetText("AppendText", basic ? "" : Equipment.maxRankText);
+			this.SetText("AppendText", hasOnlyOneRank ? "" : Equipment.maxRankText);
 		}
 		else
 			ShowCards(equip.fragmentCount, cost);

@@ -41,9 +41,11 @@ public sealed class VC_Jersey : EquipmentCell
 		this.SetShown("MaskImage", record == null);
 		this.SetShown("BrushImage", record is { NumberId: 0 });
 		PrintedNumber.Show(this, NumberHelper.NumberBaseData(record));
-		var missing = record == null ? EquipManager.Instance.GetUnlockFansForJerseyShorts(id) - (int)(WardrobeNavigation.Me?.Fans ?? 0) : 0;
-		this.SetShown("FansForJersey", missing > 0);
-		this.SetText("RequiredFansCount", $"+{GetValueHelper.Instance.GetValue(missing)}");
+		var missingFans = record == null
+			? EquipManager.Instance.GetUnlockFansForJerseyShorts(id) - (int)(WardrobeNavigation.Me?.Fans ?? 0)
+			: 0;
+		this.SetShown("FansForJersey", missingFans > 0);
+		this.SetText("RequiredFansCount", $"+{GetValueHelper.Instance.GetValue(missingFans)}");
 	}
 
 	// Clear the id when the jersey is scrolled off the screen, so that the tutorial doesn't point at it.
