@@ -183,7 +183,7 @@ public sealed class HubGuide : HubPart
 	{
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.OpGetDiamondAfterDiamond: ShowDiamonds(((GetDiamondAfterDiamond)message).Count); break;
+			case OPCODE_GAME.OpGetDiamondAfterDiamond: AnnounceFreeDiamonds(((GetDiamondAfterDiamond)message).Count); break;
 			case OPCODE_GAME.MsgResieveCartasSkill when Archive.GetGuidLevel() == GuidLevel.RecieveCartasSkill:
 				Archive.SetGuidLevel(GuidLevel.SelectSkill);
 				StartRoutine(ContinueAfterLetter());
@@ -201,7 +201,7 @@ public sealed class HubGuide : HubPart
 
 	/// <summary>Tells the player that they get free diamonds for their first chest.</summary>
 	/// <param name="count">The number of free diamonds, or 0 if the player has already received them</param>
-	void ShowDiamonds(int count)
+	void AnnounceFreeDiamonds(int count)
 	{
 		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
 		if (count == 0)
@@ -267,7 +267,7 @@ public sealed class HubGuide : HubPart
 		};
 		// The hint tells the player to start an online match, so make sure that the match button doesn't start the career.
 		if (guidType == 1)
-			GetPart<HubMatch>().ChooseOnline();
+			GetPart<HubMatch>().SelectOnlineMode();
 		if (target.Length > 0)
 			StartRoutine(StartTaskGuide(target, direction));
 	}

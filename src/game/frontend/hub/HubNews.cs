@@ -48,7 +48,7 @@ public sealed class HubNews : HubPart
 	Action[] Offers => [TryShowActivityWindow, TryShowIapPack];
 
 	readonly List<Action> popupActions = [];
-	bool newsBegun;
+	bool hasStartedNews;
 	Routine? newsRoutine;
 
 	/// <summary>Whether a window with news has already appeared during this visit to the hub.</summary>
@@ -92,7 +92,7 @@ public sealed class HubNews : HubPart
 	void ContinueAfterGuide()
 	{
 		Hub.EndGuide();
-		if (newsBegun)
+		if (hasStartedNews)
 			ShowNextPopupWindow();
 		else
 			ShowPopWindow();
@@ -102,7 +102,7 @@ public sealed class HubNews : HubPart
 	{
 		if (Hub.isGuiding || Game.Instance.IsBeginner)
 			return;
-		newsBegun = true;
+		hasStartedNews = true;
 		popupActions.AddRange(News.Except(popupActions).ToArray());
 		ShowNextPopupWindow();
 	}
@@ -112,7 +112,7 @@ public sealed class HubNews : HubPart
 	{
 		popupActions.Remove(popupAction);
 		popupActions.Insert(0, popupAction);
-		if (newsBegun)
+		if (hasStartedNews)
 			ShowNextPopupWindow();
 	}
 
@@ -216,17 +216,17 @@ public sealed class HubNews : HubPart
 	void TryShowActivityWindow()
 	{
 		var packs = DataCenter.Instance.UnlockedMaxStaNum > 1 ? StoreManager.Instance.GetActivityPacks() : [];
-		if (packs.Count == 0 || !TryCountOffer())
+		if (packs.Count == 0 || !CountOfferIfDue())
 			return;
 		Win_ActivityDLG.Open(CoordinateSysExt.RandomGet(packs)!, ShowNextPopupWindow);
 	}
 
 	// Show at most five special offers a day, after the 3rd, 11th, 21st, 31st and 41st match.
-	static bool TryCountOffer()
+	static bool CountOfferIfDue()
 	{
-		ReadOnlySpan<int> matches = [3, 11, 21, 31, 41];
+		ReadOnlySpan<int> dueAfterMatches = [3, 11, 21, 31, 41];
 		var shown = Archive.GetActivityPackShowCount();
-		if (shown >= matches.Length || Archive.GetMatchCountToday() < matches[shown])
+		if (shown >= dueAfterMatches.Length || Archive.GetMatchCountToday() < dueAfterMatches[shown])
 			return false;
 		Archive.IncreaseActivityPackShowCount();
 		return true;
