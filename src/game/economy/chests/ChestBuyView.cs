@@ -63,22 +63,22 @@ public sealed class ChestBuyView : BuyWindow
 			PayDiamonds(chest.GemPrice, () =>
 			{
 				RequestChest(chest.ChestLvId, BuyType.Gem);
-				LogPurchase(chest, (int)chest.GemPrice, diamonds: true);
+				LogPurchase(chest, (int)chest.GemPrice, paidInDiamonds: true);
 			});
 		else if (StoreManager.Instance.CoinPrice is { } price)
 			PayCoins(price, () =>
 			{
 				RequestChest(chest.ChestLvId, BuyType.Coin);
-				LogPurchase(chest, price, diamonds: false);
+				LogPurchase(chest, price, paidInDiamonds: false);
 			});
 	}
 
 	static void RequestChest(uint chest, BuyType type) =>
 		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chest, Count = 1, Type = type });
 
-	static void LogPurchase(ChSChestData chest, int price, bool diamonds)
+	static void LogPurchase(ChSChestData chest, int price, bool paidInDiamonds)
 	{
-		Events.ChestBought(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), price, diamonds);
+		Events.ChestBought(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), price, paidInDiamonds);
 		DataCenter.Instance.RequestCompleteTask(TaskType.GetChest, 1);
 	}
 

@@ -41,14 +41,15 @@ public sealed class VC_StoreChestPrefab : Component
 	void ShowPrice()
 	{
 		var free = IsFree;
-		var forCoins = currentChest.GemPrice == 0;
+		var costsCoins = currentChest.GemPrice == 0;
 		this.SetShown("FreePriceBg", free);
 		this.SetShown("PriceBg", !free);
-		this.SetShown("CoinIcon", forCoins);
-		this.SetShown("GemIcon", !forCoins);
+		this.SetShown("CoinIcon", costsCoins);
+		this.SetShown("GemIcon", !costsCoins);
 		this.SetText("PriceText", PriceOf(currentChest));
 		if (IsSmallCard)
-			this.SetText("LvText", $"{(string)TextManager.Instance[Texts.LevelShort]} {DataCenter.Instance.UnlockedMaxStaNum}", forCoins && !free);
+			this.SetText("LvText", $"{(string)TextManager.Instance[Texts.LevelShort]} {DataCenter.Instance.UnlockedMaxStaNum}",
+				costsCoins && !free);
 		if (Node.FindChildRecursive("ChestIcon") is not { } chestIcon)
 			return;
 		if (free)
@@ -92,7 +93,7 @@ public sealed class VC_StoreChestPrefab : Component
 		else if (IsDaily)
 			Win_FreeChest.Open(currentChest);
 		else if (IsFree)
-			WatchVideo(OpenFree);
+			WatchVideo(OpenFreeChest);
 		else
 			ChestBuyView.Open(currentChest);
 	}
@@ -106,7 +107,7 @@ public sealed class VC_StoreChestPrefab : Component
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
-	void OpenFree()
+	void OpenFreeChest()
 	{
 		if (currentChest.ChestLvId == StoreManager.EquipGuideChest)
 			FreeInfo!.SuperEquipChestFreeTimes--;

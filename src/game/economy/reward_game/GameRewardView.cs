@@ -177,7 +177,7 @@ public sealed class GameRewardView : ViewComponetBase
 		}
 		SetBusy(false);
 		if (targets.TrueForAll(t => t.isOnclick))
-			ViewStartCourtine(End(EndDelay));
+			ViewStartCourtine(EndGame(EndDelay));
 		else if (Data.ballCount == 0 && Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
 		{
 			Archive.SetGoldenBallGuide(GoldenBallGuide.Return);
@@ -258,7 +258,7 @@ public sealed class GameRewardView : ViewComponetBase
 				ViewStartCourtine(TurnOver(i));
 			}
 		yield return Wait.Seconds(LeaveDelay);
-		yield return End(0);
+		yield return EndGame(0);
 	}
 
 	IEnumerator TurnOver(int target)
@@ -269,7 +269,7 @@ public sealed class GameRewardView : ViewComponetBase
 		targets[target].ShowPrize(responses.Dequeue(), won: false);
 	}
 
-	IEnumerator End(float delay)
+	IEnumerator EndGame(float delay)
 	{
 		isLeaving = true;
 		ShowState();

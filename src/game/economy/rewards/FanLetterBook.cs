@@ -35,7 +35,7 @@ static class FanLetterBook
 	}
 
 	/// <summary>Forgets which fan letters were read, because the player has switched accounts.</summary>
-	public static void ClearRead() => ChangeFile(static () => File.Delete(ReadLettersPath));
+	public static void ClearReadLetters() => ChangeFile(static () => File.Delete(ReadLettersPath));
 
 	// If the file can't be changed, the player gets some letters again, or misses some of them.
 	static void ChangeFile(Action change)

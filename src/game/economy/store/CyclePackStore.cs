@@ -15,7 +15,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 
 	public StorePart part { get; set; }
 
-	bool Daily => part == StorePart.DailyPackStore;
+	bool IsDaily => part == StorePart.DailyPackStore;
 
 	public void OnOtherShow(StorePart part)
 	{
@@ -36,7 +36,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 		if (Node.GetBelow<ScrollRect>()?.Content is not { } list)
 			return;
 		var (colour, packName) = (-1, "");
-		CellList.Fill<VC_CyclePack, IapCyclePackConfg>(list, CellTemplate, IapPackManager.Instance.OnSale(Daily), (cell, pack) =>
+		CellList.Fill<VC_CyclePack, IapCyclePackConfg>(list, CellTemplate, IapPackManager.Instance.OnSale(IsDaily), (cell, pack) =>
 		{
 			// Give packs with the same name the same colour.
 			if (pack.Name != packName)
@@ -50,7 +50,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 	void UpdateCountDown()
 	{
 		if (Node.Parent?.Child("CountDownBox")?.Get<Text>("CountDownText") is { } text)
-			text.Value = Daily ? TimeHelper.GetCountDownTomorrow() : TimeHelper.GetCountDownNextWeek();
+			text.Value = IsDaily ? TimeHelper.GetCountDownTomorrow() : TimeHelper.GetCountDownNextWeek();
 	}
 
 	public override void OnRenderUpdate()

@@ -13,7 +13,7 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualP
 	const int PurchasesPerDay = 5;
 
 	/// <summary>Why the player can't take this offer, as the id of a text, or null if they can.</summary>
-	public string? Obstacle => PurchasesLeft <= 0 ? Texts.PackSoldOut : Item is { CardsMissing: <= 0 } ? Texts.MaxRank : null;
+	public string? ObstacleTextId => PurchasesLeft <= 0 ? Texts.PackSoldOut : Item is { CardsMissing: <= 0 } ? Texts.MaxRank : null;
 
 	/// <summary>The equipment whose cards are on offer, or null if the offer is for something else.</summary>
 	Equipment? Item => ECSIndexHelper.Instance.GetSecondIndexInfo(GlobalId) is { IndexType: IndexType.Equipment, Index: var id }

@@ -27,8 +27,8 @@ partial class OpenChestShow
 		SetLightColour(LightColour(gift.Colour));
 
 		List<Node> flyingCards = [];
-		var flights = Math.Min(CountCards(reward), MaxFlyingCards);
-		for (var i = 0; i < flights; i++)
+		var flyingCardCount = Math.Min(CountCards(reward), MaxFlyingCards);
+		for (var i = 0; i < flyingCardCount; i++)
 		{
 			flyingCards.Add(FlyCard(gift.Colour, card.Rect!));
 			yield return WaitOrTap(AnimInterval);

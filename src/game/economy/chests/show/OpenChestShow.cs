@@ -19,7 +19,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 	List<ChestReward> rewards = [];
 	ChestLook look = ChestLook.Of("");
 	uint chestId;
-	bool isPack, opened, _skipAnimation, skipWait, isPageShown, hasClosedCamera;
+	bool isPack, opened, _skipAnimation, skipWait, isPageShown, closedCamera;
 	int resTotalCount;
 	Button skipButton = null!;
 
@@ -143,17 +143,17 @@ public sealed partial class OpenChestShow : UIWindowBase
 	// Don't render the 3D scene, because this window covers it.
 	protected override void OnEnabled()
 	{
-		hasClosedCamera = CameraManager.Instance?.IsCameraOpen(CameraManager.CameraType.Back3DCamera) == true;
-		if (hasClosedCamera)
+		closedCamera = CameraManager.Instance?.IsCameraOpen(CameraManager.CameraType.Back3DCamera) == true;
+		if (closedCamera)
 			CameraManager.Instance!.CloseCamera(CameraManager.CameraType.Back3DCamera);
 	}
 
 	protected override void OnDisabled()
 	{
 		// When the game quits, the camera may already have been destroyed.
-		if (hasClosedCamera && CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera)
+		if (closedCamera && CameraManager.Instance?.GetCamera(CameraManager.CameraType.Back3DCamera) is { } camera)
 			camera.Enabled = true;
-		hasClosedCamera = false;
+		closedCamera = false;
 	}
 
 	// Animation
