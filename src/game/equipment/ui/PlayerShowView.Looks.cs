@@ -55,16 +55,16 @@ partial class PlayerShowView
 	{
 		hasNewLooks = false;
 		var owned = EquipManager.Instance.GetOwnedBaseAppearances();
-		var filled = 0;
+		var filledCells = 0;
 		for (var i = 0; i < sameTypeAppearances.Count; i++)
 		{
 			var looks = owned.GetValueOrDefault(Part.SkinColor + i) ?? [];
 			sameTypeAppearances[i].SetParams(Part.SkinColor + i, looks);
 			EasyLayoutHelper.EasyLayout(Looks.Content!);
-			filled += looks.Count;
-			if (filled is > 0 and < CellsPerFrame)
+			filledCells += looks.Count;
+			if (filledCells is > 0 and < CellsPerFrame)
 				continue;
-			filled = 0;
+			filledCells = 0;
 			yield return null;
 		}
 		EasyLayoutHelper.EasyLayout(Looks.Content!);

@@ -107,10 +107,10 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		tabs.FillTabButtons([.. panels.Select(p => p.Icon)], [.. panels.Select(p => (string)TextManager.Instance[p.Caption])],
 			[.. panels.Select((_, panel) => (Action)(() => SwitchShow(panel, false)))]);
 		tabs.SetCaption(TextManager.Instance[Texts.PlayerScreen]);
-		if (tabs.GetHelpButton() is { } help)
+		if (tabs.GetHelpButton() is { } helpButton)
 		{
-			help.Node.Active = true;
-			help.Clicked += static () => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerAttribute);
+			helpButton.Node.Active = true;
+			helpButton.Clicked += static () => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerAttribute);
 		}
 	}
 

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A jersey or shorts in the wardrobe's list.</summary>
 public sealed class VC_Jersey : EquipmentCell
 {
-	bool bound;
+	bool hasClickAction;
 
 	public uint JerseyId { get; private set; }
 
@@ -17,9 +17,9 @@ public sealed class VC_Jersey : EquipmentCell
 	{
 		JerseyId = id;
 		EquipManager.Instance.SetGuideCell(this);
-		if (!bound)
+		if (!hasClickAction)
 			Get<Button>()?.SetClick(Open);
-		bound = true;
+		hasClickAction = true;
 		if (EquipManager.Instance.GetJerseyBaseData(id) is not { } jersey)
 		{
 			Node.Active = false;
