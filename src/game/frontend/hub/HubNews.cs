@@ -19,7 +19,7 @@ public sealed class HubNews : HubPart
 	/// The methods that show news in the hub, starting with the most important news. Each method opens a window, or does nothing if there
 	/// is no news.
 	/// </summary>
-	Action[] News =>
+	Action[] NewsActions =>
 	[
 		TryShowLostStreak,
 		TryShowWeeklyLeagueRewardWindow,
@@ -35,7 +35,7 @@ public sealed class HubNews : HubPart
 		TryShowNumberExpiredTip,
 		TryShowCostumeDue,
 		TryShowWinningStreak,
-		.. HasJustLost || HasJustLeftCareer || HasJustChosenMatch ? [] : Offers,
+		.. HasJustLost || HasJustLeftCareer || HasJustChosenMatch ? [] : OfferActions,
 	];
 
 	/// <summary>Whether the player has just returned from selecting a game mode or a stadium.</summary>
@@ -45,7 +45,7 @@ public sealed class HubNews : HubPart
 
 	static bool HasJustLost => !Game.Instance.WinGame && ViewManager.Instance.PreViewId.StartsWith("GameCore/", StringComparison.Ordinal);
 
-	Action[] Offers => [TryShowActivityWindow, TryShowIapPack];
+	Action[] OfferActions => [TryShowActivityWindow, TryShowIapPack];
 
 	readonly List<Action> popupActions = [];
 	bool hasStartedNews;
@@ -103,7 +103,7 @@ public sealed class HubNews : HubPart
 		if (Hub.isGuiding || Game.Instance.IsBeginner)
 			return;
 		hasStartedNews = true;
-		popupActions.AddRange(News.Except(popupActions).ToArray());
+		popupActions.AddRange(NewsActions.Except(popupActions).ToArray());
 		ShowNextPopupWindow();
 	}
 
