@@ -85,9 +85,9 @@ public sealed class ChestBuyView : BuyWindow
 	// Tutorials
 
 	/// <summary>Completes the chest tutorial if the player got the recommended chest without opening this window.</summary>
-	public static void CompleteGuideFor(uint chest)
+	public static void CompleteGuideFor(uint chestLvId)
 	{
-		if (Archive.GetChestGuideLevel() != 1 || StoreManager.Instance.GuidingChestItem.chestId != chest)
+		if (Archive.GetChestGuideLevel() != 1 || StoreManager.Instance.GuidingChestItem.chestId != chestLvId)
 			return;
 		FingerGuide.CloseBlock();
 		CompleteGuideStep();

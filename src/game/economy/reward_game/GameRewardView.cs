@@ -150,9 +150,9 @@ public sealed class GameRewardView : ViewComponetBase
 		AdsManager.Instance.WatchVideo(VideoPlacement.TargetGame, () => ViewStartCourtine(TakeShot(target)), () => SetBusy(false));
 	}
 
-	void SetBusy(bool value)
+	void SetBusy(bool busy)
 	{
-		isBusy = value;
+		isBusy = busy;
 		ShowState();
 	}
 

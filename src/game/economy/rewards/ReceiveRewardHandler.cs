@@ -45,7 +45,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	Routine? showRoutine;
 
 	/// <summary>The player to whom the rewards belong.</summary>
-	uint player;
+	uint playerId;
 
 	/// <summary>The last numbered reward that has arrived from the server.</summary>
 	uint lastId;
@@ -210,7 +210,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	const string KeyPrefix = "Rewards_";
 
-	static string Key(uint player) => KeyPrefix + player;
+	static string Key(uint playerId) => KeyPrefix + playerId;
 
 	/// <summary>Whether a setting contains a player's unseen rewards. They are kept while another player uses the game.</summary>
 	public static bool IsSetting(string key) => key.StartsWith(KeyPrefix, StringComparison.Ordinal);
@@ -221,20 +221,20 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>Loads the rewards of the current player if another player was logged in before.</summary>
 	void LoadForCurrentPlayer()
 	{
-		if (player == DataCenter.Instance.MyId)
+		if (playerId == DataCenter.Instance.MyId)
 			return;
-		player = DataCenter.Instance.MyId;
-		var saved = Load(player);
+		playerId = DataCenter.Instance.MyId;
+		var saved = Load(playerId);
 		lastId = saved.LastId;
 		pendingRewards.Clear();
 		pendingRewards.AddRange(saved.Rewards.Select(static reward => new PendingReward(reward) { WaitsForHub = true }));
 	}
 
-	static UnseenRewards Load(uint player)
+	static UnseenRewards Load(uint playerId)
 	{
 		try
 		{
-			return UnseenRewards.Parser.ParseFrom(Convert.FromBase64String(SavedSettings.GetText(Key(player))));
+			return UnseenRewards.Parser.ParseFrom(Convert.FromBase64String(SavedSettings.GetText(Key(playerId))));
 		}
 		catch (Exception e) when (e is FormatException or InvalidProtocolBufferException)
 		{
@@ -246,7 +246,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	void Save()
 	{
 		UnseenRewards unseen = new() { LastId = lastId, Rewards = { pendingRewards.Select(static g => g.Reward) } };
-		SavedSettings.Set(Key(player), Convert.ToBase64String(unseen.ToByteArray()));
+		SavedSettings.Set(Key(playerId), Convert.ToBase64String(unseen.ToByteArray()));
 	}
 
 	// Showing rewards

@@ -64,10 +64,10 @@ public sealed class SignRewardItem : Component
 			UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
 	}
 
-	void Paint(string panel, Colour textColour, Colour iconTint)
+	void Paint(string panelColour, Colour textColour, Colour iconTint)
 	{
 		if (RewardBg != null)
-			RewardBg.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/panel-" + panel);
+			RewardBg.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/panel-" + panelColour);
 		foreach (var text in new[] { DateText, RewardNumText })
 			if (text != null)
 				text.Colour = textColour;

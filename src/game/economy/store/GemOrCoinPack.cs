@@ -56,9 +56,9 @@ public sealed class GemOrCoinPack : Component
 			this.SetShown(part, true);
 	}
 
-	void Show(string name, string icon, bool containsGems, int amount, string price, Action buy)
+	void Show(string nameId, string icon, bool containsGems, int amount, string price, Action buy)
 	{
-		this.SetText("ItemName", TextManager.Instance[name]);
+		this.SetText("ItemName", TextManager.Instance[nameId]);
 		this.SetText("ContentText", amount.ToString(CultureInfo.InvariantCulture));
 		this.SetText("PriceText", price);
 		GiftHelper.Show(Node, "ItemIcon", ImagePath(icon));

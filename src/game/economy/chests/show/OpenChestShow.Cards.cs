@@ -79,7 +79,7 @@ partial class OpenChestShow
 	{
 		var template = Node.FindChildRecursive("FlyingCard")!;
 		var flying = template.Copy(template.Parent);
-		flying.Get<Image>()!.Sprite = ChestCard.Back(colour);
+		flying.Get<Image>()!.Sprite = ChestCard.LoadBackImage(colour);
 		flying.Active = true;
 		var (from, to) = (Chest.Rect!.AnchoredPosition + new Vector2(0, 80), target.AnchoredPosition);
 		var endScale = target.Width / flying.Rect!.Width;
@@ -100,7 +100,7 @@ partial class OpenChestShow
 	{
 		card.Get<ChestCard>()!.Show(gift, "+" + gift.Count);
 		var (back, front) = (card.FindChildRecursive("CardBack")!, card.FindChildRecursive("Face")!);
-		back.Get<Image>()!.Sprite = ChestCard.Back(gift.Colour);
+		back.Get<Image>()!.Sprite = ChestCard.LoadBackImage(gift.Colour);
 		card.Active = true;
 		var isRare = gift.Colour is "violet" or "gold";
 		SoundsManger.Instance.Play(isRare ? SoundID.PrizeGet : SoundID.Hint);
