@@ -55,18 +55,19 @@ public static class NumberHelper
 	/// <summary>Returns the bonus of a jersey number as a text, such as "Power, Curl +12".</summary>
 	public static string GetNumberAttr(JerseyNumberBaseData number) => number.Rank == 5
 		? TextManager.Instance.Fill(Texts.AllAttributesBonus, Format(number.StatValue * 100)) + "%"
-		: $"{Name(number.StatType1)}, {Name(number.StatType2)}  +{Amount(number)}";
+		: $"{Name(number.StatType1)}, {Name(number.StatType2)}  +{FormatAmount(number)}";
 
 	/// <summary>Returns the bonus of a jersey number as a text with icons.</summary>
 	public static string GetNumberAttrNew(JerseyNumberBaseData number) => number.Rank == 5
 		? $"{CreateImageTag(number.StatType1)}  +{Format(number.StatValue * 100)}%"
-		: $"{CreateImageTag(number.StatType1)} {CreateImageTag(number.StatType2)}  +{Amount(number)}";
+		: $"{CreateImageTag(number.StatType1)} {CreateImageTag(number.StatType2)}  +{FormatAmount(number)}";
 
 	static string Name(int type) => EquipUpAttr.GetString(NumberAttrTypeToAttrName(type));
 
 	static string CreateImageTag(int type) => LinkImageText.AssembImage(GetAttrIcon(type), 20, "black");
 
-	static string Amount(JerseyNumberBaseData number) => number.IsAddPercentage ? Format(number.StatValue * 100) + "%" : Format(number.StatValue);
+	static string FormatAmount(JerseyNumberBaseData number) =>
+		number.IsAddPercentage ? Format(number.StatValue * 100) + "%" : Format(number.StatValue);
 
 	/// <summary>Formats a value with up to two decimals, to hide rounding errors such as 15.000001.</summary>
 	internal static string Format(float value) => value.ToString("0.##", TextManager.Instance.Numbers);

@@ -60,8 +60,8 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 		ShowResult(true);
 		this.SetShown("NewImage", false);
 		this.SetShown("AttrText", false);
-		foreach (var cell in (string[])["VC_Number", "VC_Number02", "VC_Number03"])
-			ShowNumber(cell, response.NumberId);
+		foreach (var cellName in (string[])["VC_Number", "VC_Number02", "VC_Number03"])
+			ShowNumber(cellName, response.NumberId);
 		Merge("VC_Number02");
 		Merge("VC_Number03");
 		yield return Wait.Seconds(MergeTime);
@@ -79,16 +79,16 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 		CanClose = true;
 	}
 
-	void ShowNumber(string cell, uint id)
+	void ShowNumber(string cellName, uint id)
 	{
-		if (Node.FindChildRecursive(cell)?.Get<Image>() is { } background && EquipManager.Instance.GetNumberBaseData(id) is { } number)
+		if (Node.FindChildRecursive(cellName)?.Get<Image>() is { } background && EquipManager.Instance.GetNumberBaseData(id) is { } number)
 			PrintedNumber.Show(background, number, "NumberRarityImage");
 	}
 
 	/// <summary>Moves a number to the centre of the window.</summary>
-	void Merge(string cell)
+	void Merge(string cellName)
 	{
-		var node = Node.FindChildRecursive(cell)!;
+		var node = Node.FindChildRecursive(cellName)!;
 		Tween.Anchored(node, default, MergeTime * 0.6f).With(Ease.In).After(MergeTime * 0.3f);
 	}
 

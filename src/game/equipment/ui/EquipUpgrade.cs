@@ -86,7 +86,7 @@ public sealed class EquipUpgrade : UIWindowBase
 		Tween.Value(full, 0, rankTime, w => bar.Width = w, bar.Node).OnDone(() => Node.Get<UIFlowLight>("EquipIconImage")?.Enable());
 		yield return Wait.Seconds(rankTime);
 
-		rankText.Value = Number(equip.rank);
+		rankText.Value = FormatNumber(equip.rank);
 		var fontSize = rankText.FontSize;
 		yield return ResizeRank(fontSize * 2, fontSize);
 		yield return ResizeRank(fontSize, fontSize * 2);
@@ -105,12 +105,12 @@ public sealed class EquipUpgrade : UIWindowBase
 		this.SetText("EquipNameText", equip.name);
 		this.SetText("PartText", EquipPartHelper.GetString(equip.part));
 		Node.Get<UIFlowLight>("EquipIconImage")?.Disable();
-		rankText.Value = Number(equip.rank - 1);
+		rankText.Value = FormatNumber(equip.rank - 1);
 		foreach (var row in rows)
 			row.Node.Active = false;
 	}
 
-	static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+	static string FormatNumber(int value) => value.ToString(CultureInfo.InvariantCulture);
 
 	IEnumerator ResizeRank(float from, float to)
 	{

@@ -57,7 +57,7 @@ public sealed class VC_CostumePartShow : SideWindow
 		var data = Equip.GetCostumePartData(partId);
 		var (isOwned, timeLeft) = (data is { Combined: true }, (data?.EndTime ?? 0) - TimeHelper.utcNow);
 		this.SetShown("MaskImage", !isOwned);
-		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.TimeLeft(Math.Max(0, timeLeft))),
+		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.FormatTimeLeft(Math.Max(0, timeLeft))),
 			show: isOwned && timeLeft >= 1);
 		var cards = data?.FragCount ?? 0;
 		Node.GetBelow<ESlider>()?.SetParams((float)cards / part.CardsCost, $"{cards}/{part.CardsCost}", null, "UI/Suite/Suit_bar01");

@@ -53,7 +53,7 @@ public sealed class VC_NumberPanel : Component
 			var records = rarity >= SpecialRarity
 				? EquipManager.Instance.GetSpecialNumber()
 				: EquipManager.Instance.GetNumberWithRarity(rarity);
-			records.Sort(static (a, b) => Number(a).CompareTo(Number(b)));
+			records.Sort(static (a, b) => GetNumber(a).CompareTo(GetNumber(b)));
 			blocks.Add(records.Count > 0
 				? new()
 				{
@@ -79,7 +79,7 @@ public sealed class VC_NumberPanel : Component
 		FindSections(blocks);
 	}
 
-	static int Number(JerseyNumberRecord record) => EquipManager.Instance.GetNumberBaseData(record.NumberId)?.Number ?? 0;
+	static int GetNumber(JerseyNumberRecord record) => EquipManager.Instance.GetNumberBaseData(record.NumberId)?.Number ?? 0;
 
 	void FindSections(List<LayoutDesc> blocks)
 	{
