@@ -164,9 +164,9 @@ public sealed class MainView : Component
 		EntityGenerator.Instance.UnequipGloves();
 	}
 
-	static IEnumerator WatchInterstitialAd(string position)
+	static IEnumerator WatchInterstitialAd(string placement)
 	{
 		yield return Wait.Seconds(AdDelay);
-		AdsManager.Instance.ShowPendingInterstitial(position);
+		AdsManager.Instance.ShowPendingInterstitial(placement);
 	}
 }
