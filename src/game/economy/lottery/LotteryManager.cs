@@ -18,7 +18,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	public const int FreeSpins = 3;
 
 	/// <summary>The price of a spin of the diamond wheel, in diamonds.</summary>
-	public const int Price = 10;
+	public const int GemPrice = 10;
 
 	/// <summary>The price of a spin of the chip wheel, in chips.</summary>
 	public const int ChipPrice = 100;

@@ -91,7 +91,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		this.SetShown("FreeVideo", NeedsVideo);
 		this.SetShown("Price", !IsFree);
 		GiftHelper.Show(Node, "Currency", ForGems ? "UI/kit/icon-diamond" : "UI/kit/icon-chip");
-		this.SetText("PriceText", (ForGems ? LotteryManager.Price : LotteryManager.ChipPrice).ToString(CultureInfo.InvariantCulture));
+		this.SetText("PriceText", (ForGems ? LotteryManager.GemPrice : LotteryManager.ChipPrice).ToString(CultureInfo.InvariantCulture));
 		ShowButtons();
 		badges[LoteryType.GemLotery].Active = Lottery.FreeGemLotteryCounts > 0;
 		badges[LoteryType.OridinaryLotery].Active = Lottery.canFreeLottery > 0;
@@ -127,7 +127,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		SoundsManger.Instance.Play(SoundID.lottery_click);
 		if (NeedsVideo)
 			WatchVideo(() => Spin(byVideo: true));
-		else if (!IsFree && ForGems && DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < LotteryManager.Price)
+		else if (!IsFree && ForGems && DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < LotteryManager.GemPrice)
 			Win_LackAssets.Open(GetAssetsType.Gem);
 		else if (!IsFree && !ForGems && Lottery.chipCount < LotteryManager.ChipPrice)
 			ShowTip(Texts.NotEnoughWheelChips);

@@ -173,7 +173,7 @@ public sealed class GameRewardView : ViewComponetBase
 				this.ReplaceText("ResultText", TextManager.Instance[praise[Math.Min(prizes.Count, praise.Length - 1)]]);
 				CoordinateSysExt.DoPunch(resultText);
 			}
-			yield return Collect(targets[target].Node, reward);
+			yield return CollectPrize(targets[target].Node, reward);
 		}
 		SetBusy(false);
 		if (targets.TrueForAll(t => t.isOnclick))
@@ -186,7 +186,7 @@ public sealed class GameRewardView : ViewComponetBase
 	}
 
 	/// <summary>Moves the prize to the list of rewards.</summary>
-	IEnumerator Collect(Node from, GetGameReward reward)
+	IEnumerator CollectPrize(Node from, GetGameReward reward)
 	{
 		var look = GiftLook.Of(reward.RewardId, reward.RewardCount);
 		prizes.Add(new((int)reward.RewardId, reward.RewardCount));

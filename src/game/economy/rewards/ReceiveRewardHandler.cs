@@ -57,7 +57,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// Whether a page has just shown the rewards in a response from the server. The server repeats them directly after the response, in
 	/// case the player has left the page.
 	/// </summary>
-	bool isAnswerShown;
+	bool isResponseShown;
 
 	/// <summary>Called once after the player has seen their new rewards and opened the chests among them.</summary>
 	public static Action? endAction { get; set; }
@@ -153,7 +153,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	void AddFromResponse(PendingReward pending)
 	{
-		isAnswerShown = true;
+		isResponseShown = true;
 		Add(pending);
 	}
 
@@ -174,8 +174,8 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		if (message.Id != 0)
 			Instance.Confirm(message.Id);
 		// Don't show a reward again if the page that requested it has just shown the response.
-		if (message.GainType == Answer && Instance.isAnswerShown)
-			Instance.isAnswerShown = false;
+		if (message.GainType == Answer && Instance.isResponseShown)
+			Instance.isResponseShown = false;
 		// A reward without an id is itself the response to a request, so the server repeats it.
 		else if (message.Id == 0)
 			Instance.AddFromResponse(CreatePending(message.Rewards, message.GainType));
@@ -186,7 +186,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>
 	/// Called when the server responds to a heartbeat. It responds in order, so it has already repeated the rewards that a page has shown.
 	/// </summary>
-	public static void OnHeartbeatAnswered() => Instance.isAnswerShown = false;
+	public static void OnHeartbeatAnswered() => Instance.isResponseShown = false;
 
 	void Confirm(uint id)
 	{

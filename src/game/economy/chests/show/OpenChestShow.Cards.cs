@@ -54,15 +54,15 @@ partial class OpenChestShow
 			yield break;
 		if (_skipAnimation)
 			ClearStage();
-		var (closed, worn) = (false, false);
-		newRes.Show(reward, putOn => (closed, worn) = (true, putOn));
+		var (hasAnswered, hasPutOn) = (false, false);
+		newRes.Show(reward, putOn => (hasAnswered, hasPutOn) = (true, putOn));
 		if (!mustAsk)
 			skipButton.Node.ToFront();
-		while (!closed && (mustAsk || !_skipAnimation))
+		while (!hasAnswered && (mustAsk || !_skipAnimation))
 			yield return null;
 		newRes.Node.Active = false;
 		// Wait until the server has equipped the item, because the next new item is compared with what the player is wearing.
-		for (var end = Clock.Now + EquipTimeout; worn && !ChestNewRes.IsEquipped(reward) && Clock.Now < end;)
+		for (var end = Clock.Now + EquipTimeout; hasPutOn && !ChestNewRes.IsEquipped(reward) && Clock.Now < end;)
 			yield return null;
 	}
 

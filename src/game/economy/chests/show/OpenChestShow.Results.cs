@@ -68,7 +68,7 @@ partial class OpenChestShow
 		this.SetShown("Button", true);
 	}
 
-	/// <summary>Lists all rewards of the chest, and combines all coins into a single card.</summary>
+	/// <summary>Lists all rewards of the chest with all coins on a single card, and reports them to analytics.</summary>
 	List<(GiftLook, string, string)> ReportAndListResults()
 	{
 		List<(GiftLook, string, string)> results = [];
