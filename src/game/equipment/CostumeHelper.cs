@@ -6,11 +6,11 @@ namespace ZT4.Client;
 /// <summary>Returns the icons and bonus texts of costumes.</summary>
 public static class CostumeHelper
 {
-	const string Icons = "UI/CostumeIcon/";
+	const string IconFolder = "UI/CostumeIcon/";
 
-	public static string GetIcon(CostumePart? part) => part == null ? "" : Icons + part.PartIcon;
+	public static string GetIcon(CostumePart? part) => part == null ? "" : IconFolder + part.PartIcon;
 
-	public static string GetIcon(Costume? costume) => costume == null ? "" : Icons + costume.CostumeIcon;
+	public static string GetIcon(Costume? costume) => costume == null ? "" : IconFolder + costume.CostumeIcon;
 
 	/// <summary>Returns the bonuses of a costume part as a text.</summary>
 	public static string GetAttr(CostumePart? part) => part switch

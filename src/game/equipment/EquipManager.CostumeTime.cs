@@ -76,8 +76,8 @@ partial class EquipManager
 		if (answer.Parts.Count == 0)
 			return;
 		foreach (var renewed in answer.Parts)
-			if (costumePartDatas.FindIndex(c => c.PartId == renewed.PartId) is var at and >= 0)
-				costumePartDatas[at] = renewed;
+			if (costumePartDatas.FindIndex(c => c.PartId == renewed.PartId) is var index and >= 0)
+				costumePartDatas[index] = renewed;
 		Notify(OPCODE_GAME.MsgCostumeEndTimeChanged);
 	}
 

@@ -78,10 +78,10 @@ partial class EquipManager
 		CalcNumberAttributes(finalAttr);
 	}
 
-	void AddItems(EquipUpAttr sum, IEnumerable<Equipment> items, uint upgraded = 0)
+	void AddItems(EquipUpAttr sum, IEnumerable<Equipment> items, uint upgradedId = 0)
 	{
 		foreach (var item in items)
-			if (item.part != Part.Costume && GetEquipAttribute(item.id, item.id == upgraded ? item.rank + 1 : item.rank) is { } bonuses)
+			if (item.part != Part.Costume && GetEquipAttribute(item.id, item.id == upgradedId ? item.rank + 1 : item.rank) is { } bonuses)
 				sum.Add(bonuses);
 	}
 
@@ -103,10 +103,10 @@ partial class EquipManager
 	/// <summary>Returns the total attributes that the player would have after upgrading an item they wear.</summary>
 	public EquipUpAttr GetAfterUpgradedEquipAttr(uint id) => CalculateAttributes(GetIsEquipingEquips(), id);
 
-	EquipUpAttr CalculateAttributes(List<Equipment> worn, uint upgraded = 0)
+	EquipUpAttr CalculateAttributes(List<Equipment> worn, uint upgradedId = 0)
 	{
 		var preview = new EquipUpAttr();
-		AddItems(preview, worn, upgraded);
+		AddItems(preview, worn, upgradedId);
 		CalcCostumeAttributes(preview);
 		CalcNumberAttributes(preview);
 		return preview;

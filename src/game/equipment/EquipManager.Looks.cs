@@ -102,11 +102,11 @@ partial class EquipManager
 			if (GetAppearance(GetJerseyAppearanceId(jersey.JerseyId)) is { } clothes)
 				appearances[(int)clothes.part] ??= clothes;
 
-		var glasses = glassesUnderHair || appearances[(int)Part.HairDecorate] == null;
+		var showsGlasses = glassesUnderHair || appearances[(int)Part.HairDecorate] == null;
 		foreach (var part in (ReadOnlySpan<Part>)[Part.Eyes, Part.SkinColor, Part.HairDecorate, Part.Mouth])
 			appearances[(int)part] ??= BasePart(look, part) ?? RandomPart(male, part);
 		foreach (var part in (ReadOnlySpan<Part>)[Part.Beard, Part.EyesDecorate, Part.FaceTattoo])
-			if (part != Part.EyesDecorate || glasses)
+			if (part != Part.EyesDecorate || showsGlasses)
 				appearances[(int)part] ??= BasePart(look, part);
 	}
 

@@ -118,7 +118,7 @@ public sealed class EquipUpAttr
 	/// <summary>Returns the highest possible value of an attribute, or 0 if the tuning values haven't been read yet.</summary>
 	public static int maxAttr(AttrName e) => maxima?.GetValueOrDefault(e) ?? 0;
 
-	static int Maximum(AttrName e)
+	static int LoadMaximum(AttrName e)
 	{
 		maxima ??= maximumKeys.ToDictionary(k => k.Key, k => GameConfigurations.Instance.GetMyConfig<int>(k.Value));
 		return maxAttr(e);
@@ -128,7 +128,7 @@ public sealed class EquipUpAttr
 
 	public float maxRatio(AttrName e) => GetRatio(EquipManager.Instance.GetMaxLvAttribute(equipId)?.currentAttr(e) ?? 0, e);
 
-	static float GetRatio(int value, AttrName e) => Maximum(e) is var maximum and > 0 ? (float)value / maximum : 0;
+	static float GetRatio(int value, AttrName e) => LoadMaximum(e) is var maximum and > 0 ? (float)value / maximum : 0;
 
 	/// <summary>Returns whether at least one attribute has a higher value in the given set than in this set.</summary>
 	public bool AttrUp(EquipUpAttr attr) =>

@@ -9,7 +9,7 @@ public static class KitColours
 	/// <summary>
 	/// Two jersey colours look too similar if the distance between them is below this value. Black and white have a distance of 1.7.
 	/// </summary>
-	const float MaxAlikeDistance = 0.33f;
+	const float MaxSimilarDistance = 0.33f;
 
 	/// <summary>The colour that is used if a player has no jersey, or if its colour is unknown.</summary>
 	public static readonly Colour Unknown = new(0.5f, 0.56f, 0.65f);
@@ -26,5 +26,5 @@ public static class KitColours
 
 	public static float Distance(Colour a, Colour b) => Vector4.Distance(a.Vector, b.Vector);
 
-	public static bool Alike(Colour a, Colour b) => Distance(a, b) < MaxAlikeDistance;
+	public static bool AreSimilar(Colour a, Colour b) => Distance(a, b) < MaxSimilarDistance;
 }

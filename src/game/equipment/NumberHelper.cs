@@ -11,8 +11,8 @@ public static class NumberHelper
 	/// </summary>
 	public const int MaxRank = 5;
 
-	static readonly string[] colours = ["green", "blue", "Violet", "orange", "red", "black"];
-	static readonly string[] boards = ["common", "gem", "rare", "epic", "appearance", "black"];
+	static readonly string[] blockColours = ["green", "blue", "Violet", "orange", "red", "black"];
+	static readonly string[] boardNames = ["common", "gem", "rare", "epic", "appearance", "black"];
 
 	public static string GetIconPath(JerseyNumberBaseData number) => "UI/NumberIcon/" + number.Icon;
 
@@ -29,10 +29,10 @@ public static class NumberHelper
 			Log.Error("Number rarity not found: " + rank);
 			rank = 1;
 		}
-		return "UI/NumberIcon/number_block_" + colours[rank - 1];
+		return "UI/NumberIcon/number_block_" + blockColours[rank - 1];
 	}
 
-	public static string GetBottomRarityImagePath(JerseyNumberBaseData number) => "UI/Chest/board_" + boards[number.Rank - 1];
+	public static string GetBottomRarityImagePath(JerseyNumberBaseData number) => "UI/Chest/board_" + boardNames[number.Rank - 1];
 
 	public static EquipUpAttr.AttrName NumberAttrTypeToAttrName(int type)
 	{
@@ -55,18 +55,19 @@ public static class NumberHelper
 	/// <summary>Returns the bonus of a jersey number as a text, such as "Power, Curl +12".</summary>
 	public static string GetNumberAttr(JerseyNumberBaseData number) => number.Rank == 5
 		? TextManager.Instance.Fill(Texts.AllAttributesBonus, Format(number.StatValue * 100)) + "%"
-		: $"{Name(number.StatType1)}, {Name(number.StatType2)}  +{Amount(number)}";
+		: $"{Name(number.StatType1)}, {Name(number.StatType2)}  +{FormatAmount(number)}";
 
 	/// <summary>Returns the bonus of a jersey number as a text with icons.</summary>
 	public static string GetNumberAttrNew(JerseyNumberBaseData number) => number.Rank == 5
-		? $"{Picture(number.StatType1)}  +{Format(number.StatValue * 100)}%"
-		: $"{Picture(number.StatType1)} {Picture(number.StatType2)}  +{Amount(number)}";
+		? $"{CreateImageTag(number.StatType1)}  +{Format(number.StatValue * 100)}%"
+		: $"{CreateImageTag(number.StatType1)} {CreateImageTag(number.StatType2)}  +{FormatAmount(number)}";
 
 	static string Name(int type) => EquipUpAttr.GetString(NumberAttrTypeToAttrName(type));
 
-	static string Picture(int type) => LinkImageText.AssembImage(GetAttrIcon(type), 20, "black");
+	static string CreateImageTag(int type) => LinkImageText.AssembImage(GetAttrIcon(type), 20, "black");
 
-	static string Amount(JerseyNumberBaseData number) => number.IsAddPercentage ? Format(number.StatValue * 100) + "%" : Format(number.StatValue);
+	static string FormatAmount(JerseyNumberBaseData number) =>
+		number.IsAddPercentage ? Format(number.StatValue * 100) + "%" : Format(number.StatValue);
 
 	/// <summary>Formats a value with up to two decimals, to hide rounding errors such as 15.000001.</summary>
 	internal static string Format(float value) => value.ToString("0.##", TextManager.Instance.Numbers);

@@ -16,7 +16,7 @@ public static class SecondKit
 		EquipManager.Instance.GetMyPlayerAppearances(myAppearances, new float[(int)Part.Count]);
 		var myColour = KitColours.Of(myAppearances[(int)Part.Jersey]);
 		var opponentColour = KitColours.Of(opponentAppearances[(int)Part.Jersey]);
-		hues[(int)Part.Jersey] = hues[(int)Part.Shorts] = KitColours.Alike(myColour, opponentColour)
+		hues[(int)Part.Jersey] = hues[(int)Part.Shorts] = KitColours.AreSimilar(myColour, opponentColour)
 			? alternativeHues.MaxBy(hue => KitColours.Distance(myColour, Dye.ColourOf(hue)))
 			: 0;
 	}

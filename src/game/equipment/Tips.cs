@@ -243,8 +243,8 @@ public sealed class Tips : Singleton<Tips>
 			.Select(id => SkillManager.Instance.GetServerSkill(id)?.SkillData?.TurnType).Where(k => k != null).ToList();
 		if (skillTypes.Contains(SkillType.CommonSkill))
 			return 3;
-		var keep = skillTypes.Count(k => k == SkillType.KeepSkill);
-		return keep == skillTypes.Count ? 2 : keep == 0 ? 1 : 3;
+		var keeperSkillCount = skillTypes.Count(k => k == SkillType.KeepSkill);
+		return keeperSkillCount == skillTypes.Count ? 2 : keeperSkillCount == 0 ? 1 : 3;
 	}
 
 	// Jerseys

@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Stores the state of temporary events, such as free energy, rewards for watching videos, and the winning streak.</summary>
 public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageReceiver
 {
-	const int Noon = 1, Evening = 2;
+	const int NoonSlotId = 1, EveningSlotId = 2;
 	const int SecondsOfHour = 3600, SecondsOfDay = 24 * SecondsOfHour;
 
 	/// <summary>
@@ -38,7 +38,7 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 	/// returns false for the noon energy. The player then sees a countdown to the next noon energy instead of "Claimed".
 	/// </summary>
 	public bool IsClaimed(DailyEnergyItem item) => item.IsGetted && !IsNewDay
-		&& !(item.Id == Noon && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));
+		&& !(item.Id == NoonSlotId && Pm_Item is { } evening && (evening.IsGetted || evening.EndTime <= HourOf(TimeHelper.Now)));
 
 	public bool HaveEnergyCanGet() => DailyEnergyData?.AllData.Any(i => !IsClaimed(i) && IsOpen(i)) == true;
 
@@ -52,8 +52,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 		if (item == null)
 			return 0;
 		var secondOfDay = TimeHelper.Now % SecondsOfDay;
-		var wait = item.StartTime * SecondsOfHour - secondOfDay;
-		return wait < 0 ? wait + SecondsOfDay : wait;
+		var secondsUntilStart = item.StartTime * SecondsOfHour - secondOfDay;
+		return secondsUntilStart < 0 ? secondsUntilStart + SecondsOfDay : secondsUntilStart;
 	}
 
 	// Bonuses for watching videos
@@ -137,8 +137,8 @@ public sealed class ActivityManager : Singleton<ActivityManager>, IGameMessageRe
 				break;
 			case DailyEnergyInit slots:
 				DailyEnergyData = slots;
-				Am_Item = slots.AllData.LastOrDefault(i => i.Id == Noon) ?? Am_Item;
-				Pm_Item = slots.AllData.LastOrDefault(i => i.Id == Evening) ?? Pm_Item;
+				Am_Item = slots.AllData.LastOrDefault(i => i.Id == NoonSlotId) ?? Am_Item;
+				Pm_Item = slots.AllData.LastOrDefault(i => i.Id == EveningSlotId) ?? Pm_Item;
 				break;
 			case RandAdsConfig config:
 				RandomAdsConfig = config;

@@ -20,11 +20,11 @@ public sealed class VC_DailyEnergy : ViewComponetBase
 		RegisterTimer(1, RefreshDailyEnergy, isLooped: true);
 	}
 
-	void SetUp(string name, string title, VideoPlacement placement, Func<DailyEnergyItem?> getItem)
+	void SetUp(string name, string titleId, VideoPlacement placement, Func<DailyEnergyItem?> getItem)
 	{
 		if (Node.FindChildRecursive(name) is not { } panel)
 			return;
-		panel.ReplaceText("TitleText", TextManager.Instance[title]);
+		panel.ReplaceText("TitleText", TextManager.Instance[titleId]);
 		panel.ReplaceText("GetDoubleText", TextManager.Instance[Texts.Claim]);
 		panel.ReplaceText("GettedText", TextManager.Instance[Texts.Claimed]);
 		panel.Get<Button>("GetDoubleButton")?.SetClick(() => Claim(getItem(), placement));

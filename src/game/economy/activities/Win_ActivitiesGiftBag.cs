@@ -80,20 +80,20 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		AddPack(PackKind.Festival, "VC_FestivalActivityPack", "TXT_Event_Pack03");
 	}
 
-	void AddPack(PackKind pack, string page, string caption)
+	void AddPack(PackKind pack, string template, string caption)
 	{
 		if (PackPage.IsOffered(pack))
-			AddTab(page, page, "UI/Activity/tab_block_everyday", PackPage.Caption(pack, caption));
+			AddTab(template, template, "UI/Activity/tab_block_everyday", PackPage.Caption(pack, caption));
 	}
 
-	void AddTab(string name, string page, string icon, string caption, Action? onSelected = null)
+	void AddTab(string name, string template, string icon, string caption, Action? onSelected = null)
 	{
-		if (!Assets.Exists(PageFolder + page))
+		if (!Assets.Exists(PageFolder + template))
 			return;
 		tabNames.Add(name);
 		tabs.AddTabButton(icon, caption, () =>
 		{
-			ShowPage(name, page);
+			ShowPage(name, template);
 			onSelected?.Invoke();
 		});
 	}
@@ -121,13 +121,13 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		tabs.TaptabButton(Math.Max(0, tabNames.IndexOf(name)));
 	}
 
-	void ShowPage(string name, string page)
+	void ShowPage(string name, string template)
 	{
 		tabs.CanRefreshAssert = true;
 		if (currentPage != null)
 			currentPage.Active = false;
 		if (!pages.TryGetValue(name, out var pageComponent)
-			&& ResourceManager.Instance.Load<Node>(PageFolder + page)?.Copy(Node.FindChildRecursive("Activities")) is { } pageNode
+			&& ResourceManager.Instance.Load<Node>(PageFolder + template)?.Copy(Node.FindChildRecursive("Activities")) is { } pageNode
 			&& pageNode.GetBelow<IUIBase>() is { } component)
 		{
 			pageComponent = pages[name] = component;

@@ -6,10 +6,10 @@ namespace ZT4.Client;
 /// <summary>Shows a pack that the hub offers to the player.</summary>
 public sealed class Win_ActivityDLG : UIWindowBase
 {
-	Action? closed;
+	Action? onClosed;
 
 	/// <summary>Opens the window that offers the given pack, if the pack has its own window.</summary>
-	public static bool Open(string pack, Action? closed = null)
+	public static bool Open(string pack, Action? onClosed = null)
 	{
 		var window = pack switch
 		{
@@ -18,14 +18,14 @@ public sealed class Win_ActivityDLG : UIWindowBase
 			_ => null,
 		};
 		if (window != null)
-			ViewManager.Instance.OpenWindow(window, [pack, closed]);
+			ViewManager.Instance.OpenWindow(window, [pack, onClosed]);
 		return window != null;
 	}
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		closed = paras.Get<Action>(1);
+		onClosed = paras.Get<Action>(1);
 		this.SetButton("CloseButton", null, CloseWindow);
 	}
 
@@ -39,6 +39,6 @@ public sealed class Win_ActivityDLG : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		closed?.Invoke();
+		onClosed?.Invoke();
 	}
 }

@@ -10,7 +10,7 @@ public sealed class Win_Energy : UIWindowBase
 	const int PricePerTicket = 2;
 	const float CloseDelay = 0.5f;
 
-	bool isSkillClicked;
+	bool hasChosenVideo;
 	Action? _onBack;
 	Button? refillButton, videoButton;
 
@@ -70,7 +70,7 @@ public sealed class Win_Energy : UIWindowBase
 
 	public void WatchVideo()
 	{
-		isSkillClicked = true;
+		hasChosenVideo = true;
 		AdsManager.Instance.WatchVideo(VideoPlacement.Energy, () =>
 		{
 			AdsManager.Instance.RequestAdsReward(AdsManager.TicketAdsId, true);
@@ -90,7 +90,7 @@ public sealed class Win_Energy : UIWindowBase
 			return;
 		ShowEnergy();
 		// Close the window when the player's energy is full. If they have watched a video, they have to close the window themselves.
-		if (!isSkillClicked && MissingEnergy == 0)
+		if (!hasChosenVideo && MissingEnergy == 0)
 			RegisterTimer(CloseDelay, CloseWindow);
 	}
 

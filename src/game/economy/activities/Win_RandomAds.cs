@@ -30,7 +30,7 @@ public sealed class Win_RandomAds : UIWindowBase
 		return $"{name} +{bonus.Count}";
 	}
 
-	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_RandomAds, [closed]);
+	public static void Open(Action onClosed) => ViewManager.Instance.OpenWindow(WindowID.Win_RandomAds, [onClosed]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -46,14 +46,14 @@ public sealed class Win_RandomAds : UIWindowBase
 				this.SetText("TipText", TextManager.Instance["TXT_Bonus_Offer"]);
 			Node.Get<Image>("RandRewardImage")!.Sprite = Node.Get<Image>("ButtonRewardIcon")!.Sprite = activities.GetRandomAdsRewardImage(bonus.Id);
 		}
-		this.SetButton("AdsButton", null, Watch);
+		this.SetButton("AdsButton", null, WatchVideo);
 		closeButton = this.SetButton("CloseButton", null, CloseWindow)?.Node;
 		closeButton.SetShown(false);
 		RegisterTimer(CloseDelay, () => closeButton.SetShown(true));
 		Events.VideoOffered(VideoPlacement.HubOffer);
 	}
 
-	void Watch()
+	void WatchVideo()
 	{
 		accepted = true;
 		AdsManager.Instance.WatchVideo(VideoPlacement.HubOffer, Claim);

@@ -23,7 +23,7 @@ public sealed class ChestBuyView : BuyWindow
 		chestId = chest.ChestLvId;
 		var icon = ChestManager.Instance.GetIconFromGlobalId(chest.ChestLvId);
 		var look = ChestLook.Of(icon);
-		Describe(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), look.Closed, null, look.Colour);
+		ShowItem(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), look.Closed, null, look.Colour);
 		ShowParts(Node.FindChildRecursive("Rows")!, ChestPart.Parse(TextManager.Instance[chest.Introduce]));
 		SetPrice(VC_StoreChestPrefab.PriceOf(chest), chest.GemPrice != 0 ? DiamondIcon : CoinIcon, () => BuyChest(chest));
 		if (Archive.GetChestGuideLevel() == 1)
@@ -63,31 +63,31 @@ public sealed class ChestBuyView : BuyWindow
 			PayDiamonds(chest.GemPrice, () =>
 			{
 				RequestChest(chest.ChestLvId, BuyType.Gem);
-				LogPurchase(chest, (int)chest.GemPrice, diamonds: true);
+				LogPurchase(chest, (int)chest.GemPrice, paidInDiamonds: true);
 			});
 		else if (StoreManager.Instance.CoinPrice is { } price)
 			PayCoins(price, () =>
 			{
 				RequestChest(chest.ChestLvId, BuyType.Coin);
-				LogPurchase(chest, price, diamonds: false);
+				LogPurchase(chest, price, paidInDiamonds: false);
 			});
 	}
 
 	static void RequestChest(uint chest, BuyType type) =>
 		Game.Instance.SendExternalMsg(new ChSShopChestMsg { ChestLvId = chest, Count = 1, Type = type });
 
-	static void LogPurchase(ChSChestData chest, int price, bool diamonds)
+	static void LogPurchase(ChSChestData chest, int price, bool paidInDiamonds)
 	{
-		Events.ChestBought(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), price, diamonds);
+		Events.ChestBought(ChestManager.Instance.GetChestNameWithGlobalId(chest.ChestLvId), price, paidInDiamonds);
 		DataCenter.Instance.RequestCompleteTask(TaskType.GetChest, 1);
 	}
 
 	// Tutorials
 
 	/// <summary>Completes the chest tutorial if the player got the recommended chest without opening this window.</summary>
-	public static void CompleteGuideFor(uint chest)
+	public static void CompleteGuideFor(uint chestLvId)
 	{
-		if (Archive.GetChestGuideLevel() != 1 || StoreManager.Instance.GuidingChestItem.chestId != chest)
+		if (Archive.GetChestGuideLevel() != 1 || StoreManager.Instance.GuidingChestItem.chestId != chestLvId)
 			return;
 		FingerGuide.CloseBlock();
 		CompleteGuideStep();

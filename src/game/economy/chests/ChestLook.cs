@@ -11,11 +11,11 @@ public sealed record ChestLook(string Kind, string Colour, string Light)
 	/// </summary>
 	public const float ClosedChestScale = 1.7f;
 
-	static readonly ChestLook common = new("common", "grey", "#C7D7E6");
+	static readonly ChestLook commonChest = new("common", "grey", "#C7D7E6");
 
 	static readonly Dictionary<string, ChestLook> looks = new()
 	{
-		["Icon_Chest02"] = common,
+		["Icon_Chest02"] = commonChest,
 		["Icon_Chest06"] = new("stadium", "green", "#9CF08A"),
 		["Icon_Chest03"] = new("rare", "blue", "#9BC8FF"),
 		["Icon_Chest04"] = new("epic", "violet", "#D9A2FF"),
@@ -31,5 +31,5 @@ public sealed record ChestLook(string Kind, string Colour, string Light)
 	public string Card => "UI/kit/card-" + Colour;
 
 	/// <summary>Returns the images and colours for a chest's icon, or those of a common chest if the icon is unknown.</summary>
-	public static ChestLook Of(string icon) => looks.GetValueOrDefault(icon[(icon.LastIndexOf('/') + 1)..], common);
+	public static ChestLook Of(string icon) => looks.GetValueOrDefault(icon[(icon.LastIndexOf('/') + 1)..], commonChest);
 }

@@ -26,29 +26,30 @@ public sealed class VC_StoreChestPrefab : Component
 		var look = ChestLook.Of(icon);
 		this.SetText("nameText", ChestManager.Instance.GetChestNameWithGlobalId(data.ChestLvId));
 		this.SetText("ContentTipText", $"{data.Tag1} {(string)TextManager.Instance[data.Tag2]}", data.Tag1.Length > 0);
-		if (IsCard)
+		if (IsSmallCard)
 			this.SetShown("ContentTip", data.Tag1.Length > 0);
 		GiftHelper.Show(Node, "ChestIcon", look.Closed);
-		if (IsCard && Node.Get<Image>("Card") is { } card)
+		if (IsSmallCard && Node.Get<Image>("Card") is { } card)
 			card.Sprite = ResourceManager.Instance.Load<Sprite>(look.Card);
 		RefreshCountText();
 		Get<Button>()?.SetClick(Tap);
 	}
 
 	/// <summary>Whether this chest uses the template for small cards instead of the one for the large recommended chest.</summary>
-	bool IsCard => Node.TryFind("Card") != null;
+	bool IsSmallCard => Node.TryFind("Card") != null;
 
 	void ShowPrice()
 	{
 		var free = IsFree;
-		var forCoins = currentChest.GemPrice == 0;
+		var costsCoins = currentChest.GemPrice == 0;
 		this.SetShown("FreePriceBg", free);
 		this.SetShown("PriceBg", !free);
-		this.SetShown("CoinIcon", forCoins);
-		this.SetShown("GemIcon", !forCoins);
+		this.SetShown("CoinIcon", costsCoins);
+		this.SetShown("GemIcon", !costsCoins);
 		this.SetText("PriceText", PriceOf(currentChest));
-		if (IsCard)
-			this.SetText("LvText", $"{(string)TextManager.Instance[Texts.LevelShort]} {DataCenter.Instance.UnlockedMaxStaNum}", forCoins && !free);
+		if (IsSmallCard)
+			this.SetText("LvText", $"{(string)TextManager.Instance[Texts.LevelShort]} {DataCenter.Instance.UnlockedMaxStaNum}",
+				costsCoins && !free);
 		if (Node.FindChildRecursive("ChestIcon") is not { } chestIcon)
 			return;
 		if (free)
@@ -66,7 +67,7 @@ public sealed class VC_StoreChestPrefab : Component
 	public void RefreshCountText()
 	{
 		ShowPrice();
-		if (!IsCard)
+		if (!IsSmallCard)
 			return;
 		var freeChestsLeft = Math.Max(0, StoreManager.Instance.FreeChestGotLimit - (FreeInfo?.FreeChestGotCount ?? 0));
 		this.SetShown("AdImage", !IsGift);
@@ -92,7 +93,7 @@ public sealed class VC_StoreChestPrefab : Component
 		else if (IsDaily)
 			Win_FreeChest.Open(currentChest);
 		else if (IsFree)
-			WatchVideo(OpenFree);
+			WatchVideo(OpenFreeChest);
 		else
 			ChestBuyView.Open(currentChest);
 	}
@@ -106,7 +107,7 @@ public sealed class VC_StoreChestPrefab : Component
 		ViewManager.Instance.OpenCircleLoadingWindow();
 	}
 
-	void OpenFree()
+	void OpenFreeChest()
 	{
 		if (currentChest.ChestLvId == StoreManager.EquipGuideChest)
 			FreeInfo!.SuperEquipChestFreeTimes--;

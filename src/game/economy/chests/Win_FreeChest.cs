@@ -56,8 +56,8 @@ public sealed class Win_FreeChest : UIWindowBase
 		if (!isNext || slot.Get<Button>("AdsButton") is not { } button)
 			return;
 		button.SetClick(WatchVideo);
-		if (slot.FindChildRecursive("AdTicketRoot") is { } tickets)
-			AdTicketBox.Init(tickets, () =>
+		if (slot.FindChildRecursive("AdTicketRoot") is { } ticketRoot)
+			AdTicketBox.Init(ticketRoot, () =>
 			{
 				Events.TicketChosen(VideoPlacement.FreeChest);
 				OpenChest();

@@ -151,14 +151,14 @@ public sealed class Win_Gambling : ViewComponetBase
 			odds.LocalPosition = odds.LocalPosition with { Y = canBet || HasBet ? 96 : -42 };
 		foreach (var change in (ReadOnlySpan<int>)[1, -1])
 			if (Node.Get<Button>(change > 0 ? "++" : "--") is { } button)
-				(button.Node.Active, button.Interactable) = (canBet, ChangedBet(change) != _bet);
+				(button.Node.Active, button.Interactable) = (canBet, BetAfterChange(change) != _bet);
 		if (Node.Get<Button>("BuyButton") is { } betButton)
 			(betButton.Node.Active, betButton.Interactable) = (canBet, _optionId != null);
 		this.SetShown("MyBet", HasBet);
 	}
 
 	/// <summary>Returns the player's new bet, in units of 5000 coins. It can't exceed the match's limit or the player's coins.</summary>
-	uint ChangedBet(int change)
+	uint BetAfterChange(int change)
 	{
 		var bet = (uint)Math.Clamp((int)_bet + change, 1, Math.Max(1, (int)((currentMatch?.MaxBet ?? 0) / k_unit_bet)));
 		return bet < _bet || bet * k_unit_bet <= Coins ? bet : _bet;
@@ -166,7 +166,7 @@ public sealed class Win_Gambling : ViewComponetBase
 
 	void ChangeBet(int change)
 	{
-		_bet = ChangedBet(change);
+		_bet = BetAfterChange(change);
 		ShowBet();
 	}
 

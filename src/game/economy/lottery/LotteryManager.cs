@@ -10,7 +10,7 @@ namespace ZT4.Client;
 /// </summary>
 public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageReceiver
 {
-	const string NextAdsTime = "LotteryNextAdsTime";
+	const string NextAdsTimeKey = "LotteryNextAdsTime";
 
 	/// <summary>
 	/// The number of free spins of the diamond wheel per day. For each one except the first, the player has to watch a video.
@@ -18,7 +18,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	public const int FreeSpins = 3;
 
 	/// <summary>The price of a spin of the diamond wheel, in diamonds.</summary>
-	public const int Price = 10;
+	public const int GemPrice = 10;
 
 	/// <summary>The price of a spin of the chip wheel, in chips.</summary>
 	public const int ChipPrice = 100;
@@ -40,8 +40,8 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 	/// <summary>When the player can watch another video for a free spin of the diamond wheel, in seconds since 1970 (local time).</summary>
 	public long CountDownTime
 	{
-		get => SavedSettings.GetInt(NextAdsTime);
-		set => SavedSettings.Set(NextAdsTime, (int)value);
+		get => SavedSettings.GetInt(NextAdsTimeKey);
+		set => SavedSettings.Set(NextAdsTimeKey, (int)value);
 	}
 
 	public bool HasFreeSpin => otherFreeLottery > 0 || FreeGemLotteryCounts > 0 && TimeHelper.Now > CountDownTime;
@@ -72,7 +72,7 @@ public sealed class LotteryManager : Singleton<LotteryManager>, IGameMessageRece
 				else
 					canFreeLottery = result.FreeTimes;
 				if (ViewManager.Instance.TryGetWindow<Win_Lottery>() == null)
-					Win_Lottery.KeepPrize(result)?.Invoke();
+					Win_Lottery.HoldBackPrize(result)?.Invoke();
 				break;
 			case PlayerChipInfo chips:
 				chipCount = Math.Max(0, chips.Count);

@@ -12,13 +12,13 @@ public sealed class Win_Lottery : ViewComponetBase
 	const float MinSpinTime = 1;
 
 	/// <summary>How long to wait for the server to send the prize, in seconds.</summary>
-	const float TimeOut = 15;
+	const float ResponseTimeout = 15;
 
 	const float WideButton = 660, NarrowButton = 510;
 
 	readonly Dictionary<LoteryType, Node> badges = [];
 	LoteryType selectedWheel = LoteryType.GemLotery;
-	Timer? timeOut;
+	Timer? responseTimer;
 	bool isSpinning;
 
 	/// <summary>Whether the player has watched a video to spin the lucky wheel.</summary>
@@ -91,7 +91,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		this.SetShown("FreeVideo", NeedsVideo);
 		this.SetShown("Price", !IsFree);
 		GiftHelper.Show(Node, "Currency", ForGems ? "UI/kit/icon-diamond" : "UI/kit/icon-chip");
-		this.SetText("PriceText", (ForGems ? LotteryManager.Price : LotteryManager.ChipPrice).ToString(CultureInfo.InvariantCulture));
+		this.SetText("PriceText", (ForGems ? LotteryManager.GemPrice : LotteryManager.ChipPrice).ToString(CultureInfo.InvariantCulture));
 		ShowButtons();
 		badges[LoteryType.GemLotery].Active = Lottery.FreeGemLotteryCounts > 0;
 		badges[LoteryType.OridinaryLotery].Active = Lottery.canFreeLottery > 0;
@@ -127,7 +127,7 @@ public sealed class Win_Lottery : ViewComponetBase
 		SoundsManger.Instance.Play(SoundID.lottery_click);
 		if (NeedsVideo)
 			WatchVideo(() => Spin(byVideo: true));
-		else if (!IsFree && ForGems && DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < LotteryManager.Price)
+		else if (!IsFree && ForGems && DataCenter.Instance.MyPlayerMsg?.BasicData.Diamond < LotteryManager.GemPrice)
 			Win_LackAssets.Open(GetAssetsType.Gem);
 		else if (!IsFree && !ForGems && Lottery.chipCount < LotteryManager.ChipPrice)
 			ShowTip(Texts.NotEnoughWheelChips);
@@ -149,10 +149,10 @@ public sealed class Win_Lottery : ViewComponetBase
 		SoundsManger.Instance.Play(SoundID.lottery_end);
 		Wheel.Begin();
 		ShowPrice();
-		timeOut = RegisterTimer(TimeOut, GiveUp);
+		responseTimer = RegisterTimer(ResponseTimeout, HandleTimeout);
 	}
 
-	void GiveUp()
+	void HandleTimeout()
 	{
 		Game.Instance.SendExternalMsg(new LotteryGetFreeTimes());
 		Wheel.Stop(0, () =>
@@ -179,8 +179,8 @@ public sealed class Win_Lottery : ViewComponetBase
 		switch (message)
 		{
 			case LoteryMsg result:
-				timeOut?.Cancel();
-				showPrize = KeepPrize(result);
+				responseTimer?.Cancel();
+				showPrize = HoldBackPrize(result);
 				RegisterTimer(MinSpinTime, () =>
 					Wheel.Stop(Math.Max(0, Prizes.ToList().FindIndex(p => p.Id == result.ShowID)), () => FinishSpin(result)));
 				break;
@@ -201,14 +201,14 @@ public sealed class Win_Lottery : ViewComponetBase
 		showPrize = null;
 	}
 
-	/// <summary>Keeps the prize that the player has won with the lucky wheel.</summary>
+	/// <summary>Holds back the prize that the player has won with the lucky wheel, until the wheel stops.</summary>
 	/// <returns>A function that shows the prize, or null if the server has refused the spin</returns>
-	public static Action? KeepPrize(LoteryMsg result)
+	public static Action? HoldBackPrize(LoteryMsg result)
 	{
 		if (result.Count <= 0)
 			return null;
 		Events.LotteryRewardReceived((uint)result.Id, result.Count);
-		return ReceiveRewardHandler.Keep([new() { Id = (uint)result.Id, Count = (uint)result.Count, Content = result.Chest }]);
+		return ReceiveRewardHandler.HoldBack([new() { Id = (uint)result.Id, Count = (uint)result.Count, Content = result.Chest }]);
 	}
 
 	public override void OnClose()

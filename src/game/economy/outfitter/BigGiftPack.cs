@@ -7,6 +7,6 @@ public sealed class BigGiftPack() : ShopCategory(StorePart.ActiveStore, "gift", 
 {
 	public override bool HasGoods => StoreManager.Instance.activityStoreData.GiftBags.Count > 0;
 
-	public override void Fill(uint highlightedItem) => Fill<VC_GiftPackItem, GiftBag>("VC_GiftPackItem",
+	public override void Fill(uint highlightedItemId) => Fill<VC_GiftPackItem, GiftBag>("VC_GiftPackItem",
 		StoreManager.Instance.activityStoreData.GiftBags, static (cell, bag) => cell.SetParams(bag));
 }

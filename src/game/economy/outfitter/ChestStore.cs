@@ -9,6 +9,6 @@ public sealed class ChestStore() : ShopCategory(StorePart.TreasureBox, "chest-ra
 
 	public override bool HasGoods => Goods.Any();
 
-	public override void Fill(uint highlightedItem) =>
+	public override void Fill(uint highlightedItemId) =>
 		Fill<VC_StoreChestPrefab, ChSChestData>("NewStore/VC_ShoppingChest", Goods, static (cell, chest) => cell.SetParams(chest));
 }

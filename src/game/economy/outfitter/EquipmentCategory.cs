@@ -12,6 +12,6 @@ public abstract class EquipmentCategory(StorePart part, Part equipmentPart, stri
 
 	public override bool HasGoods => Goods.Any();
 
-	public override void Fill(uint highlightedItem) =>
-		Fill<VC_Ball, ISItemData>("VC_Ball", Goods, (cell, item) => cell.SetParams(item, item.ItemId == highlightedItem));
+	public override void Fill(uint highlightedItemId) =>
+		Fill<VC_Ball, ISItemData>("VC_Ball", Goods, (cell, item) => cell.SetParams(item, item.ItemId == highlightedItemId));
 }

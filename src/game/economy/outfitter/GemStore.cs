@@ -9,6 +9,6 @@ public sealed class GemStore() : ShopCategory(StorePart.GemStore, "diamonds", Te
 
 	public override bool HasGoods => PayManager.Instance.CanPay && Goods.Any();
 
-	public override void Fill(uint highlightedItem) =>
+	public override void Fill(uint highlightedItemId) =>
 		Fill<GemOrCoinPack, GemContentData>("NewStore/VC_GemPack", Goods, static (cell, pack) => cell.SetParams(pack));
 }

@@ -7,6 +7,6 @@ public sealed class GoldStore() : ShopCategory(StorePart.GoldStore, "coins", Tex
 {
 	public override bool HasGoods => StoreManager.Instance.coinStoreData.CoinPacksData.Count > 0;
 
-	public override void Fill(uint highlightedItem) => Fill<GemOrCoinPack, CoSCoinPackData>("NewStore/VC_GemPack",
+	public override void Fill(uint highlightedItemId) => Fill<GemOrCoinPack, CoSCoinPackData>("NewStore/VC_GemPack",
 		StoreManager.Instance.coinStoreData.CoinPacksData, static (cell, pack) => cell.SetParams(pack));
 }

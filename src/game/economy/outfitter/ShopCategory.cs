@@ -15,8 +15,8 @@ public abstract class ShopCategory(StorePart part, string icon, string nameId) :
 	public abstract bool HasGoods { get; }
 
 	/// <summary>Shows the items that the category sells.</summary>
-	/// <param name="highlightedItem">The id of the item to highlight, or 0 for none</param>
-	public abstract void Fill(uint highlightedItem);
+	/// <param name="highlightedItemId">The id of the item to highlight, or 0 for none</param>
+	public abstract void Fill(uint highlightedItemId);
 
 	public void OnOtherShow(StorePart selected) => Node.Active = selected == part;
 

@@ -8,12 +8,12 @@ public sealed class ShoppingItem : GoodsCell
 	public void SetParams(TodayOffer offer)
 	{
 		var (item, price) = (EquipManager.Instance.GetEquipment((uint)ECSIndexHelper.Instance.GetSecondIndex(offer.GlobalId))!, offer.Price ?? 0);
-		var obstacle = offer.Obstacle;
-		if (obstacle != null)
-			ShowUnavailable(TextManager.Instance[obstacle]);
+		var obstacleTextId = offer.ObstacleTextId;
+		if (obstacleTextId != null)
+			ShowUnavailable(TextManager.Instance[obstacleTextId]);
 		else
 			ShowPrice(price, RequestPurchase);
-		Action? buy = obstacle == null ? () => Pay(price, RequestPurchase) : null;
+		Action? buy = obstacleTextId == null ? () => Pay(price, RequestPurchase) : null;
 		Show(GiftLook.Of(offer.GlobalId, offer.Count),
 			() => StoreSingleEquipAttributeShow.Open(item, offer.Count, price, buy, offer.PurchasesLeft));
 

@@ -27,7 +27,7 @@ public sealed class StoreSingleEquipAttributeShow : BuyWindow
 		if (paras.Get<Equipment>(0) is not { } item)
 			return;
 		var look = GiftLook.Of(ECSIndexes.Types.IndexType.Equipment, item.id, paras.Get<int>(1));
-		Describe(look.Name, look.LargeImagePath, "", look.Colour, "x" + look.Count);
+		ShowItem(look.Name, look.LargeImagePath, "", look.Colour, "x" + look.Count);
 		ShowAttributes("EquipAttributes", item);
 		isDailyOffer = paras.ElementAtOrDefault(4) is int;
 		this.SetText("NoteText", isDailyOffer ? TextManager.Instance.Fill(Texts.LeftToday, paras[4]) : "");

@@ -9,7 +9,7 @@ public sealed class StoreView : ViewComponetBase
 {
 	readonly PurchaseResultHandler purchaseResults = new();
 	ShopCategory[] viewList = [];
-	uint highlightedItem;
+	uint highlightedItemId;
 
 	public StorePart CurrentPart { get; private set; }
 
@@ -17,7 +17,7 @@ public sealed class StoreView : ViewComponetBase
 	{
 		base.OnOpen(paras);
 		viewList = [.. Node.AllBelow<ShopCategory>()];
-		highlightedItem = paras.Get<uint>(1);
+		highlightedItemId = paras.Get<uint>(1);
 		Node.GetBelow<VC_CommonTitle>()?.Open(TextManager.Instance["TXT_Outfitter"], Leave);
 		RefreshMenuBtn(paras.FirstOrDefault() is StorePart part ? part : StorePart.BallStore);
 	}
@@ -49,7 +49,7 @@ public sealed class StoreView : ViewComponetBase
 		ShowTime();
 	}
 
-	void Refresh() => viewList.FirstOrDefault(s => s.Page == CurrentPart)?.Fill(highlightedItem);
+	void Refresh() => viewList.FirstOrDefault(s => s.Page == CurrentPart)?.Fill(highlightedItemId);
 
 	public override void ReciveMessage(IMessage message)
 	{

@@ -5,6 +5,6 @@ public sealed class TheDailyStore() : ShopCategory(StorePart.DailyStore, "discou
 {
 	public override bool HasGoods => StoreManager.Instance.dailyStoreData.Equip != null;
 
-	public override void Fill(uint highlightedItem) => Fill<ShoppingItem, TodayOffer>("VC_ShoppingItem",
+	public override void Fill(uint highlightedItemId) => Fill<ShoppingItem, TodayOffer>("VC_ShoppingItem",
 		TodayOffer.All(StoreManager.Instance.dailyStoreData.Equip, null), static (cell, offer) => cell.SetParams(offer));
 }

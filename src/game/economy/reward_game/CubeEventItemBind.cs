@@ -45,14 +45,14 @@ public sealed class CubeEventItemBind : Component
 		isOnclick = true;
 		if (Badge != null)
 			Badge.Active = false;
-		SetOpen(false);
+		SetClickable(false);
 	}
 
 	/// <summary>Enables or disables clicks on the target.</summary>
-	public void SetOpen(bool open)
+	public void SetClickable(bool clickable)
 	{
 		if (Area != null)
-			Area.Node.Active = open && !isOnclick;
+			Area.Node.Active = clickable && !isOnclick;
 	}
 
 	/// <summary>Shows the prize that was hidden behind the target.</summary>

@@ -60,14 +60,14 @@ public sealed class GameRewardView : ViewComponetBase
 		CameraManager.Instance?.SwitchCamera();
 
 		if (Node.FindChildRecursive("Targets") is { Children: [_, ..] } targetNodes)
-			for (var i = 0; i < TargetStage.Targets; i++)
+			for (var i = 0; i < TargetStage.TargetCount; i++)
 			{
 				var (target, number) = (UITools.GetItem(targetNodes, i).Get<CubeEventItemBind>()!, i);
 				target.Init(() => Shoot(number));
 				targets.Add(target);
 			}
 		if (Node.FindChildRecursive("RewardGrid") is { } rewardGrid)
-			for (var i = 0; i < TargetStage.Targets; i++)
+			for (var i = 0; i < TargetStage.TargetCount; i++)
 				UITools.GetItem(rewardGrid, i);
 		this.ReplaceText("RewardText", TextManager.Instance[Texts.Rewards]);
 		Node.Get<Button>("RewardButton")?.SetClick(BuyDoubling);
@@ -93,7 +93,7 @@ public sealed class GameRewardView : ViewComponetBase
 		this.ReplaceText("BallCountText", Data.ballCount.ToString(CultureInfo.CurrentCulture));
 		foreach (var target in targets)
 		{
-			target.SetOpen(!isBusy && !isLeaving);
+			target.SetClickable(!isBusy && !isLeaving);
 			target.UseExtraGdCount(isBusy || isLeaving ? -1 : ExtraBallIndex, ExtraPrice);
 		}
 		// Hide the back button until the player has used all golden balls.
@@ -110,7 +110,7 @@ public sealed class GameRewardView : ViewComponetBase
 			return;
 		for (var i = 0; i < targets.Count; i++)
 		{
-			var (centre, radius) = stage.OnScreen(i);
+			var (centre, radius) = stage.GetScreenCircle(i);
 			var (worldCentre, edge) = (canvas.ScreenToWorld(centre), canvas.ScreenToWorld(centre + new Vector2(radius, 0)));
 			targets[i].Node.Position = worldCentre;
 			targets[i].Node.Rect!.Size = new(2 * (edge.X - worldCentre.X) / Math.Max(0.001f, targets[i].Node.Parent!.Scale.X));
@@ -129,8 +129,8 @@ public sealed class GameRewardView : ViewComponetBase
 			return;
 		isSwiping = false;
 		float DistanceTo(int target) =>
-			stage.OnScreen(target) is var (centre, radius) ? Vector2.Distance(centre, Pointer.Position) / radius : 0;
-		if (Enumerable.Range(0, TargetStage.Targets).MinBy(DistanceTo) is var nearest && DistanceTo(nearest) < MaxSwipeDistance)
+			stage.GetScreenCircle(target) is var (centre, radius) ? Vector2.Distance(centre, Pointer.Position) / radius : 0;
+		if (Enumerable.Range(0, TargetStage.TargetCount).MinBy(DistanceTo) is var nearest && DistanceTo(nearest) < MaxSwipeDistance)
 			Shoot(nearest);
 	}
 
@@ -143,20 +143,20 @@ public sealed class GameRewardView : ViewComponetBase
 			if (Data.ballCount == 0 && Me.Diamond < ExtraPrice)
 				Win_SkipShop.Open(TextManager.Instance[Texts.NotEnoughDiamonds]);
 			else
-				ViewStartCourtine(Shot(target));
+				ViewStartCourtine(TakeShot(target));
 			return;
 		}
 		SetBusy(true);
-		AdsManager.Instance.WatchVideo(VideoPlacement.TargetGame, () => ViewStartCourtine(Shot(target)), () => SetBusy(false));
+		AdsManager.Instance.WatchVideo(VideoPlacement.TargetGame, () => ViewStartCourtine(TakeShot(target)), () => SetBusy(false));
 	}
 
-	void SetBusy(bool value)
+	void SetBusy(bool busy)
 	{
-		isBusy = value;
+		isBusy = busy;
 		ShowState();
 	}
 
-	IEnumerator Shot(int target)
+	IEnumerator TakeShot(int target)
 	{
 		SetBusy(true);
 		Game.Instance.SendExternalMsg(new GetGameReward());
@@ -173,11 +173,11 @@ public sealed class GameRewardView : ViewComponetBase
 				this.ReplaceText("ResultText", TextManager.Instance[praise[Math.Min(prizes.Count, praise.Length - 1)]]);
 				CoordinateSysExt.DoPunch(resultText);
 			}
-			yield return Collect(targets[target].Node, reward);
+			yield return CollectPrize(targets[target].Node, reward);
 		}
 		SetBusy(false);
 		if (targets.TrueForAll(t => t.isOnclick))
-			ViewStartCourtine(End(EndDelay));
+			ViewStartCourtine(EndGame(EndDelay));
 		else if (Data.ballCount == 0 && Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
 		{
 			Archive.SetGoldenBallGuide(GoldenBallGuide.Return);
@@ -186,7 +186,7 @@ public sealed class GameRewardView : ViewComponetBase
 	}
 
 	/// <summary>Moves the prize to the list of rewards.</summary>
-	IEnumerator Collect(Node from, GetGameReward reward)
+	IEnumerator CollectPrize(Node from, GetGameReward reward)
 	{
 		var look = GiftLook.Of(reward.RewardId, reward.RewardCount);
 		prizes.Add(new((int)reward.RewardId, reward.RewardCount));
@@ -258,7 +258,7 @@ public sealed class GameRewardView : ViewComponetBase
 				ViewStartCourtine(TurnOver(i));
 			}
 		yield return Wait.Seconds(LeaveDelay);
-		yield return End(0);
+		yield return EndGame(0);
 	}
 
 	IEnumerator TurnOver(int target)
@@ -269,7 +269,7 @@ public sealed class GameRewardView : ViewComponetBase
 		targets[target].ShowPrize(responses.Dequeue(), won: false);
 	}
 
-	IEnumerator End(float delay)
+	IEnumerator EndGame(float delay)
 	{
 		isLeaving = true;
 		ShowState();

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>The 3D scene of the target game.</summary>
 sealed class TargetStage
 {
-	public const int Targets = 6;
+	public const int TargetCount = 6;
 
 	/// <summary>Distances from the goal line, in metres.</summary>
 	const float BoardDistance = 0.9f, BallDistance = 4.6f, CameraDistance = 9.1f;
@@ -40,7 +40,7 @@ sealed class TargetStage
 		var board = Assets.Spawn("UIPrefab/bazi_bg", root);
 		if (board != null)
 			board.Position = goalCentre - Vector3.UnitZ * BoardDistance;
-		discs = [.. Enumerable.Range(1, Targets).Select(i => board?.FindChildRecursive("bazi" + i))];
+		discs = [.. Enumerable.Range(1, TargetCount).Select(i => board?.FindChildRecursive("bazi" + i))];
 		discRotations = [.. discs.Select(d => d?.LocalRotation ?? Quaternion.Identity)];
 		ball = Assets.Spawn("GamePlay/GoldBall", root);
 		ballSpot = goalCentre + new Vector3(0, BallRadius, -BallDistance);
@@ -54,7 +54,7 @@ sealed class TargetStage
 	}
 
 	/// <summary>Returns the centre and the radius of a target in screen pixels.</summary>
-	public (Vector2 At, float Radius) OnScreen(int target)
+	public (Vector2 Centre, float Radius) GetScreenCircle(int target)
 	{
 		if (discs[target] is not { } disc)
 			return default;

@@ -7,13 +7,15 @@ public sealed class CommodityItem : Component
 {
 	public void SetCartasGiftInfo(int globalId, int number, string? idStr)
 	{
-		var picture = idStr switch
+		var imagePath = idStr switch
 		{
 			{ } id when id.Contains("number_1", StringComparison.Ordinal) => "UI/Roulette/number_green",
 			{ } id when id.Contains("number_2", StringComparison.Ordinal) => "UI/Roulette/number_blue",
 			_ => null,
 		};
-		var look = picture == null ? GiftLook.Of((uint)globalId, number) : new(picture, "", GetValueHelper.Instance.GetValueByK(number));
+		var look = imagePath == null
+			? GiftLook.Of((uint)globalId, number)
+			: new(imagePath, "", GetValueHelper.Instance.GetValueByK(number));
 		GiftHelper.Show(Node, "GiftIcon", look.ImagePath);
 		GiftHelper.Show(Node, "Reward_bg", look.BackgroundPath);
 		this.ReplaceText("GiftName", look.Count);

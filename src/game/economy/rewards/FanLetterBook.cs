@@ -13,7 +13,7 @@ static class FanLetterBook
 	public sealed record Letter(string Line, string Body, int? Level, uint Id, string Greeting, string Sender);
 
 	/// <summary>The file that stores which fan letters the player has read.</summary>
-	static string ReadFile => Path.Combine(SavedSettings.Folder, "LetterFromFans.txt");
+	static string ReadLettersPath => Path.Combine(SavedSettings.Folder, "LetterFromFans.txt");
 
 	static List<Letter> Load() => [.. ReadExcel.Rows("DataDesign/Content_LetterFromFans").Select(static row =>
 		new Letter(row.Text("line"), row.Text("body"), row.IntOrNone("fan_level"), row.UInt("id"), row.Text("greeting"), row.Text("sender")))];
@@ -29,13 +29,13 @@ static class FanLetterBook
 		if (letter != null && !readIds.Id.Contains(letter.Id))
 		{
 			readIds.Id.Add(letter.Id);
-			ChangeFile(() => SafeFile.Write(ReadFile, readIds.ToByteArray()));
+			ChangeFile(() => SafeFile.Write(ReadLettersPath, readIds.ToByteArray()));
 		}
 		return letter;
 	}
 
 	/// <summary>Forgets which fan letters were read, because the player has switched accounts.</summary>
-	public static void ClearRead() => ChangeFile(static () => File.Delete(ReadFile));
+	public static void ClearReadLetters() => ChangeFile(static () => File.Delete(ReadLettersPath));
 
 	// If the file can't be changed, the player gets some letters again, or misses some of them.
 	static void ChangeFile(Action change)
@@ -46,21 +46,21 @@ static class FanLetterBook
 		}
 		catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 		{
-			Log.Warn($"Can't change {ReadFile}: {e.Message}");
+			Log.Warn($"Can't change {ReadLettersPath}: {e.Message}");
 		}
 	}
 
 	static LetterIdData ReadIds()
 	{
-		if (!File.Exists(ReadFile))
+		if (!File.Exists(ReadLettersPath))
 			return new();
 		try
 		{
-			return LetterIdData.Parser.ParseFrom(File.ReadAllBytes(ReadFile));
+			return LetterIdData.Parser.ParseFrom(File.ReadAllBytes(ReadLettersPath));
 		}
 		catch (Exception e) when (e is InvalidProtocolBufferException or IOException or UnauthorizedAccessException)
 		{
-			Log.Error(e, ReadFile);
+			Log.Error(e, ReadLettersPath);
 			return new();
 		}
 	}

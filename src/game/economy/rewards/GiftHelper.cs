@@ -40,9 +40,9 @@ public static class GiftHelper
 	// Enlarge images of closed chests, because they have empty space for the lid of an open chest.
 	static void EnlargeClosedChest(Image image)
 	{
-		var closedChest = image.Sprite?.Name is { } name && name.Contains("Icon_Chest", StringComparison.Ordinal)
+		var isClosedChest = image.Sprite?.Name is { } name && name.Contains("Icon_Chest", StringComparison.Ordinal)
 			&& name.EndsWith(LargeSuffix, StringComparison.Ordinal);
-		image.Node.LocalScale = new(closedChest ? 1.7f : 1);
-		image.Node.Rect!.Pivot = new(0.5f, closedChest ? 0.4f : 0.5f);
+		image.Node.LocalScale = new(isClosedChest ? 1.7f : 1);
+		image.Node.Rect!.Pivot = new(0.5f, isClosedChest ? 0.4f : 0.5f);
 	}
 }

@@ -56,7 +56,7 @@ public sealed record GiftLook(string ImagePath, string Name, string Count, strin
 			IndexType.Costume when Items.GetCostume(index) is { } c => new(CostumeHelper.GetIcon(c), Translate(c.CostumeName),
 				TimeHelper.getDayAndHourStr(c.Parts.FirstOrDefault()?.ValidTime ?? 0), "gold"),
 			IndexType.Jersey when Items.GetJerseyBaseData(index) is { } j => new(JerseyHelper.GetIconPath(j), Translate(j.Name), number),
-			IndexType.JerseyNumber when Items.GetNumberBaseData(index) is { } n => Number(n, count),
+			IndexType.JerseyNumber when Items.GetNumberBaseData(index) is { } n => OfNumber(n, count),
 			IndexType.LotteryChip => new("UI/Roulette/icon_Coupon", Translate(Texts.WheelChips), number, "violet"),
 			IndexType.PveEnergy => new("UI/Main/icon_energy", Translate(Texts.CareerEnergy),
 				count == Forever ? Translate("TXT_RecoverTotal") : number, "green"),
@@ -68,14 +68,14 @@ public sealed record GiftLook(string ImagePath, string Name, string Count, strin
 			IndexType.EnergyLimitAdd => new("UI/Common/icon_energy_limit", Translate("TXT_TicketLimit"), number, "green"),
 			IndexType.RandomEquipCard => new("UI/Common/r_equip_card_yellow", Translate("TXT_Random_Equip_Yellow"), number, "gold"),
 			IndexType.SkillPack => new(GiftHelper.GetSkillPackIcon((int)index), Translate("TXT_SkillPack"), number),
-			IndexType.RandomNumber when index > SpecialNumberOffset => SpecialNumber((int)index - SpecialNumberOffset, count),
+			IndexType.RandomNumber when index > SpecialNumberOffset => OfSpecialNumber((int)index - SpecialNumberOffset, count),
 			IndexType.RandomNumber => index == 1
 				? new("UI/Roulette/number_green", Translate("TXT_Random_Number_Green"), number, "green")
 				: new("UI/Roulette/number_blue", Translate("TXT_Random_Number_Blue"), number),
-			_ => Unknown(),
+			_ => ReportUnknown(),
 		};
 
-		GiftLook Unknown()
+		GiftLook ReportUnknown()
 		{
 			Engine.MissingAssets.Report($"No image for reward {globalId} ({item.IndexType} {index})");
 			return new("", "", number);
@@ -92,15 +92,15 @@ public sealed record GiftLook(string ImagePath, string Name, string Count, strin
 		_ => "grey",
 	};
 
-	static GiftLook Number(JerseyNumberBaseData number, int count) => number switch
+	static GiftLook OfNumber(JerseyNumberBaseData number, int count) => number switch
 	{
-		{ Special: true, Number: RandomDigit } => SpecialNumber(number.Rank, count),
+		{ Special: true, Number: RandomDigit } => OfSpecialNumber(number.Rank, count),
 		_ => new(NumberHelper.GetIconPath(number), Translate(Texts.ShirtNumber),
 			number.Special ? FormatDuration(count, "∞") : GetValueHelper.Instance.GetValueByK(count),
 			BackgroundPath: NumberHelper.GetRarityImagePath(number)),
 	};
 
-	static GiftLook SpecialNumber(int rank, int hours) => rank == 4
+	static GiftLook OfSpecialNumber(int rank, int hours) => rank == 4
 		? new("UI/Roulette/s_number_yellow", Translate("TXT_Random_SpecialNumber_Yellow"), FormatDuration(hours, Translate("TXT_Forever")), "gold")
 		: new("UI/Roulette/s_number_blue", Translate("TXT_Random_SpecialNumber_Blue"), FormatDuration(hours, Translate("TXT_Forever")));
 

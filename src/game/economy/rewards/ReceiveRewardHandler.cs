@@ -45,7 +45,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	Routine? showRoutine;
 
 	/// <summary>The player to whom the rewards belong.</summary>
-	uint player;
+	uint playerId;
 
 	/// <summary>The last numbered reward that has arrived from the server.</summary>
 	uint lastId;
@@ -57,7 +57,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// Whether a page has just shown the rewards in a response from the server. The server repeats them directly after the response, in
 	/// case the player has left the page.
 	/// </summary>
-	bool isAnswerShown;
+	bool isResponseShown;
 
 	/// <summary>Called once after the player has seen their new rewards and opened the chests among them.</summary>
 	public static Action? endAction { get; set; }
@@ -78,7 +78,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	// New rewards
 
 	/// <summary>Shows new rewards to the player as soon as possible.</summary>
-	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromPage(CreatePending(rewards));
+	public static void HandleGiftpackageReward(IEnumerable<PackageItem> rewards) => Instance.AddFromResponse(CreatePending(rewards));
 
 	/// <summary>Shows new rewards to the player, and then opens their chests.</summary>
 	/// <param name="onSeen">Called after the player has seen the rewards. Not called if the page that requested them has closed</param>
@@ -87,7 +87,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		bool closeOther = false, bool alreadySeen = false)
 	{
 		UnseenReward reward = new() { Items = { gifts.Select(ToPackageItem) }, Chests = { chests ?? [] } };
-		Instance.AddFromPage(new(reward) { OnSeen = onSeen, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
+		Instance.AddFromResponse(new(reward) { OnSeen = onSeen, ClosesOthers = closeOther, AlreadySeen = alreadySeen });
 	}
 
 	/// <summary>Opens the player's chests one after the other.</summary>
@@ -95,18 +95,18 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	public static void OpenChests(IReadOnlyCollection<ChestContent> chests, Action onSeen, bool opened = false)
 	{
 		if (chests.Count > 0)
-			Instance.AddFromPage(new(new() { Chests = { chests }, IsListed = true }) { OnSeen = onSeen, Opened = opened });
+			Instance.AddFromResponse(new(new() { Chests = { chests }, IsListed = true }) { OnSeen = onSeen, Opened = opened });
 		else
 			onSeen();
 	}
 
-	/// <summary>Keeps new rewards that the player will see later, for example when the lucky wheel stops.</summary>
+	/// <summary>Holds back new rewards that the player will see later, for example when the lucky wheel stops.</summary>
 	/// <returns>A function that shows the rewards</returns>
-	public static Action Keep(IEnumerable<PackageItem> rewards)
+	public static Action HoldBack(IEnumerable<PackageItem> rewards)
 	{
 		var pending = CreatePending(rewards);
 		pending.WaitsForHub = true;
-		Instance.AddFromPage(pending);
+		Instance.AddFromResponse(pending);
 		return () =>
 		{
 			pending.WaitsForHub = false;
@@ -151,19 +151,19 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		action?.Invoke();
 	}
 
-	void AddFromPage(PendingReward pending)
+	void AddFromResponse(PendingReward pending)
 	{
-		isAnswerShown = true;
+		isResponseShown = true;
 		Add(pending);
 	}
 
 	void Add(PendingReward pending)
 	{
-		SelectPlayer();
+		LoadForCurrentPlayer();
 		pendingRewards.Add(pending);
 		Save();
 		ShowNext();
-		Start();
+		StartShowing();
 	}
 
 	// Messages from the server
@@ -174,11 +174,11 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 		if (message.Id != 0)
 			Instance.Confirm(message.Id);
 		// Don't show a reward again if the page that requested it has just shown the response.
-		if (message.GainType == Answer && Instance.isAnswerShown)
-			Instance.isAnswerShown = false;
+		if (message.GainType == Answer && Instance.isResponseShown)
+			Instance.isResponseShown = false;
 		// A reward without an id is itself the response to a request, so the server repeats it.
 		else if (message.Id == 0)
-			Instance.AddFromPage(CreatePending(message.Rewards, message.GainType));
+			Instance.AddFromResponse(CreatePending(message.Rewards, message.GainType));
 		else
 			Instance.Add(CreatePending(message.Rewards, message.GainType));
 	}
@@ -186,11 +186,11 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// <summary>
 	/// Called when the server responds to a heartbeat. It responds in order, so it has already repeated the rewards that a page has shown.
 	/// </summary>
-	public static void OnHeartbeatAnswered() => Instance.isAnswerShown = false;
+	public static void OnHeartbeatAnswered() => Instance.isResponseShown = false;
 
 	void Confirm(uint id)
 	{
-		SelectPlayer();
+		LoadForCurrentPlayer();
 		lastId = Math.Max(lastId, id);
 		Save();
 		Game.Instance.SendExternalMsg(new GainRewardMsg { Id = lastId });
@@ -201,16 +201,16 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	/// </summary>
 	public void Continue()
 	{
-		SelectPlayer();
+		LoadForCurrentPlayer();
 		Game.Instance.SendExternalMsg(new GainRewardMsg { Id = lastId });
-		Start();
+		StartShowing();
 	}
 
 	// Saved rewards
 
 	const string KeyPrefix = "Rewards_";
 
-	static string Key(uint player) => KeyPrefix + player;
+	static string Key(uint playerId) => KeyPrefix + playerId;
 
 	/// <summary>Whether a setting contains a player's unseen rewards. They are kept while another player uses the game.</summary>
 	public static bool IsSetting(string key) => key.StartsWith(KeyPrefix, StringComparison.Ordinal);
@@ -219,22 +219,22 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	public static void Reset(uint newPlayer) => SavedSettings.Set(Key(newPlayer), "");
 
 	/// <summary>Loads the rewards of the current player if another player was logged in before.</summary>
-	void SelectPlayer()
+	void LoadForCurrentPlayer()
 	{
-		if (player == DataCenter.Instance.MyId)
+		if (playerId == DataCenter.Instance.MyId)
 			return;
-		player = DataCenter.Instance.MyId;
-		var saved = Load(player);
+		playerId = DataCenter.Instance.MyId;
+		var saved = Load(playerId);
 		lastId = saved.LastId;
 		pendingRewards.Clear();
 		pendingRewards.AddRange(saved.Rewards.Select(static reward => new PendingReward(reward) { WaitsForHub = true }));
 	}
 
-	static UnseenRewards Load(uint player)
+	static UnseenRewards Load(uint playerId)
 	{
 		try
 		{
-			return UnseenRewards.Parser.ParseFrom(Convert.FromBase64String(SavedSettings.GetText(Key(player))));
+			return UnseenRewards.Parser.ParseFrom(Convert.FromBase64String(SavedSettings.GetText(Key(playerId))));
 		}
 		catch (Exception e) when (e is FormatException or InvalidProtocolBufferException)
 		{
@@ -246,12 +246,12 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 	void Save()
 	{
 		UnseenRewards unseen = new() { LastId = lastId, Rewards = { pendingRewards.Select(static g => g.Reward) } };
-		SavedSettings.Set(Key(player), Convert.ToBase64String(unseen.ToByteArray()));
+		SavedSettings.Set(Key(playerId), Convert.ToBase64String(unseen.ToByteArray()));
 	}
 
 	// Showing rewards
 
-	void Start()
+	void StartShowing()
 	{
 		if (pendingRewards.Count > 0 && showRoutine is null or { Done: true })
 			showRoutine = MonoHelper.StartRoutine(ShowAll());
@@ -268,7 +268,7 @@ public sealed class ReceiveRewardHandler : Singleton<ReceiveRewardHandler>
 
 	void ShowNext()
 	{
-		SelectPlayer();
+		LoadForCurrentPlayer();
 		hubFreeSince = IsHubFree ? hubFreeSince ?? Clock.RealNow : null;
 		// If rewards arrive during a match, don't show them until the player is back in the hub.
 		if (InMatch)

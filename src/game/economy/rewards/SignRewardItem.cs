@@ -8,14 +8,14 @@ namespace ZT4.Client;
 public sealed class SignRewardItem : Component
 {
 	/// <summary>Every seventh day in the login calendar has a special reward.</summary>
-	const int Week = 7;
+	const int DaysPerWeek = 7;
 
 	static readonly Colour
 		claimedTextColour = Colour.Parse("#A9E8B4"), todayTextColour = Colour.Parse("#FFE28A"),
 		dimmedTint = Colour.White.WithAlpha(0.5f);
 
 	/// <summary>Whether this is the next day whose login reward the player can collect.</summary>
-	bool isNext;
+	bool isNextReward;
 
 	public Image? RewardBg { get; set; }
 
@@ -32,7 +32,7 @@ public sealed class SignRewardItem : Component
 
 	public void SetRewardItemInfo(loginAwardDatas data, int index, DailyLoginDetailPanel panel)
 	{
-		isNext = false;
+		isNextReward = false;
 		var currentDay = Win_DailyLogin.GetLoopDayIndex(
 			DataCenter.Instance.MyPlayerMsg?.BasicData?.DailyAwards?.Loginlastawardindex ?? 1, out _);
 		UITools.SetTextOrNull(DateText, TextManager.Instance.Fill(Texts.DayNumber, index));
@@ -43,7 +43,7 @@ public sealed class SignRewardItem : Component
 		else if (index == currentDay)
 			Paint("gold", todayTextColour, Colour.White);
 		else
-			Paint(index % Week == 0 ? "violet" : "night", Colour.White, Colour.White);
+			Paint(index % DaysPerWeek == 0 ? "violet" : "night", Colour.White, Colour.White);
 		MaskImage.SetShown(index < currentDay);
 		Light.SetShown(index == currentDay);
 	}
@@ -53,21 +53,21 @@ public sealed class SignRewardItem : Component
 	/// </summary>
 	public void SetNextRewardItemInfo()
 	{
-		isNext = true;
+		isNextReward = true;
 		ShowTime();
 	}
 
 	/// <summary>Updates the time, if this is the card of the next day.</summary>
 	public void ShowTime()
 	{
-		if (isNext)
+		if (isNextReward)
 			UITools.SetTextOrNull(DateText, Win_DailyLogin.TimeToNextDay());
 	}
 
-	void Paint(string panel, Colour textColour, Colour iconTint)
+	void Paint(string panelColour, Colour textColour, Colour iconTint)
 	{
 		if (RewardBg != null)
-			RewardBg.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/panel-" + panel);
+			RewardBg.Sprite = ResourceManager.Instance.Load<Sprite>("UI/kit/panel-" + panelColour);
 		foreach (var text in new[] { DateText, RewardNumText })
 			if (text != null)
 				text.Colour = textColour;

@@ -74,7 +74,7 @@ public sealed class Win_DailyLogin : UIWindowBase
 		}
 	}
 
-	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin, [closed]);
+	public static void Open(Action onClosed) => ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin, [onClosed]);
 
 	public override void OnOpen(object?[] paras)
 	{

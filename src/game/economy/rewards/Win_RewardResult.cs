@@ -11,18 +11,18 @@ public sealed class Win_RewardResult : UIWindowBase
 
 	const float ButtonDelay = 0.6f;
 
-	Action? showEndAction;
+	Action? onClosed;
 	Node? backButton;
 
 	public override bool EscKeyBack => backButton is { Active: true };
 
-	public static void Open(Action closed, IEnumerable<VC_GiftItem> prizes) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_RewardResult, [closed, prizes]);
+	public static void Open(Action onClosed, IEnumerable<VC_GiftItem> prizes) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_RewardResult, [onClosed, prizes]);
 
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		showEndAction = paras.Get<Action>(0);
+		onClosed = paras.Get<Action>(0);
 		List<VC_GiftItem> prizes = [.. paras.Get<IEnumerable<VC_GiftItem>>(1) ?? []];
 		SoundsManger.Instance.Play(SoundID.RewardsOver);
 		this.SetText("TitleText", TextManager.Instance[Texts.Rewards]);
@@ -46,6 +46,6 @@ public sealed class Win_RewardResult : UIWindowBase
 	public override void OnClose()
 	{
 		base.OnClose();
-		showEndAction?.Invoke();
+		onClosed?.Invoke();
 	}
 }

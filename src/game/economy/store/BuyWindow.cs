@@ -20,7 +20,7 @@ public abstract class BuyWindow : UIWindowBase
 
 	protected static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	protected void Describe(string name, string picture, string? text, string colour, string count = "")
+	protected void ShowItem(string name, string imagePath, string? text, string colour, string count = "")
 	{
 		this.SetText("NameText", name);
 		if (text != null)
@@ -28,8 +28,8 @@ public abstract class BuyWindow : UIWindowBase
 			this.SetText("IntroduceText", text);
 			this.SetText("CountText", count, count.Length > 0);
 		}
-		GiftHelper.Show(Node, "ItemImage", picture);
-		if (Node.FindChildRecursive("ItemImage") is { } image && picture.Contains("kit/chest-", StringComparison.Ordinal))
+		GiftHelper.Show(Node, "ItemImage", imagePath);
+		if (Node.FindChildRecursive("ItemImage") is { } image && imagePath.Contains("kit/chest-", StringComparison.Ordinal))
 			image.LocalScale = new(ChestLook.ClosedChestScale, ChestLook.ClosedChestScale, 1);
 		this.SetPicture("Card", "UI/kit/card-" + colour);
 		this.SetButton("CloseButton", null, CloseWindow);
@@ -44,10 +44,10 @@ public abstract class BuyWindow : UIWindowBase
 		var store = StoreManager.Instance;
 		if (Vector2.Distance(Pointer.Position, store.PurchasePosition) > MaxClickDistance)
 			store.PurchasesPausedUntil = 0;
-		ExtendPause();
+		TryExtendPause();
 		this.SetButton("BuyBtn", null, () =>
 		{
-			if (ExtendPause())
+			if (TryExtendPause())
 				return;
 			(store.PurchasesPausedUntil, store.PurchasePosition) = (Clock.RealNow + PauseAfterPurchase, Pointer.Position);
 			buy();
@@ -56,7 +56,7 @@ public abstract class BuyWindow : UIWindowBase
 	}
 
 	/// <summary>Extends the pause after a purchase, because the player is still clicking. Returns false if the pause is over.</summary>
-	static bool ExtendPause()
+	static bool TryExtendPause()
 	{
 		var store = StoreManager.Instance;
 		if (Clock.RealNow >= store.PurchasesPausedUntil)

@@ -9,13 +9,13 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 {
 	const string CellTemplate = "UIPrefab/ViewComponet/Store/NewStore/VC_CyclePack";
 
-	const int Colours = 4;
+	const int ColourCount = 4;
 
 	bool init, needRefresh, showing;
 
 	public StorePart part { get; set; }
 
-	bool Daily => part == StorePart.DailyPackStore;
+	bool IsDaily => part == StorePart.DailyPackStore;
 
 	public void OnOtherShow(StorePart part)
 	{
@@ -36,11 +36,11 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 		if (Node.GetBelow<ScrollRect>()?.Content is not { } list)
 			return;
 		var (colour, packName) = (-1, "");
-		CellList.Fill<VC_CyclePack, IapCyclePackConfg>(list, CellTemplate, IapPackManager.Instance.OnSale(Daily), (cell, pack) =>
+		CellList.Fill<VC_CyclePack, IapCyclePackConfg>(list, CellTemplate, IapPackManager.Instance.OnSale(IsDaily), (cell, pack) =>
 		{
 			// Give packs with the same name the same colour.
 			if (pack.Name != packName)
-				colour = (colour + 1) % Colours;
+				colour = (colour + 1) % ColourCount;
 			packName = pack.Name;
 			cell.SetParams(pack, colour);
 		});
@@ -50,7 +50,7 @@ public sealed class CyclePackStore : ViewComponetBase, IStoreView
 	void UpdateCountDown()
 	{
 		if (Node.Parent?.Child("CountDownBox")?.Get<Text>("CountDownText") is { } text)
-			text.Value = Daily ? TimeHelper.GetCountDownTomorrow() : TimeHelper.GetCountDownNextWeek();
+			text.Value = IsDaily ? TimeHelper.GetCountDownTomorrow() : TimeHelper.GetCountDownNextWeek();
 	}
 
 	public override void OnRenderUpdate()

@@ -18,7 +18,7 @@ public sealed class DiscountItemBuyView : BuyWindow
 			return;
 		var look = GiftLook.Of(offer.GlobalId, offer.Count);
 		var description = EquipManager.Instance.GetEquipment(id) is { } equipment ? EquipmentDescription.Create(equipment) : "";
-		Describe(look.Name, look.LargeImagePath, description, look.Colour, "x" + look.Count);
+		ShowItem(look.Name, look.LargeImagePath, description, look.Colour, "x" + look.Count);
 		this.SetText("NoteText", TextManager.Instance.Fill(Texts.LeftToday, offer.PurchasesLeft));
 		SetPrice(price.ToString(CultureInfo.InvariantCulture), DiamondIcon, () => PayDiamonds(price, () =>
 		{

@@ -16,13 +16,13 @@ public sealed class GemAndCoinBuyView : BuyWindow
 		switch (paras.ElementAtOrDefault(0))
 		{
 			case GemContentData pack:
-				Describe(TextManager.Instance[pack.Name], GemOrCoinPack.ImagePath(pack.Icon), DescribeExtras(pack),
+				ShowItem(TextManager.Instance[pack.Name], GemOrCoinPack.ImagePath(pack.Icon), DescribeExtras(pack),
 					pack.Iscash ? "blue" : "gold", pack.Amount.ToString(CultureInfo.InvariantCulture));
 				SetPrice(PayManager.Instance.GemPackPriceInfo.GetValueOrDefault(pack.Id, ""), null,
 					() => PayManager.Instance.EngineToAndroid(IdToSku(pack.Id)));
 				break;
 			case CoSCoinPackData pack:
-				Describe(TextManager.Instance[$"TXT_Pack_Coins_{pack.CoinPackId}"], GemOrCoinPack.ImagePath($"pack_coins_{pack.CoinPackId}"),
+				ShowItem(TextManager.Instance[$"TXT_Pack_Coins_{pack.CoinPackId}"], GemOrCoinPack.ImagePath($"pack_coins_{pack.CoinPackId}"),
 					TextManager.Instance[Texts.CoinsPurpose], "gold", pack.CoinCount.ToString(CultureInfo.InvariantCulture));
 				SetPrice(pack.Price.ToString(CultureInfo.InvariantCulture), DiamondIcon,
 					() => PayDiamonds(pack.Price, () => Game.Instance.SendExternalMsg(new CoSShopCoinPackMsg { CoinPackId = pack.CoinPackId })));

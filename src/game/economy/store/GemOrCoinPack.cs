@@ -56,14 +56,14 @@ public sealed class GemOrCoinPack : Component
 			this.SetShown(part, true);
 	}
 
-	void Show(string name, string icon, bool gems, int amount, string price, Action buy)
+	void Show(string nameId, string icon, bool containsGems, int amount, string price, Action buy)
 	{
-		this.SetText("ItemName", TextManager.Instance[name]);
+		this.SetText("ItemName", TextManager.Instance[nameId]);
 		this.SetText("ContentText", amount.ToString(CultureInfo.InvariantCulture));
 		this.SetText("PriceText", price);
 		GiftHelper.Show(Node, "ItemIcon", ImagePath(icon));
-		GiftHelper.Show(Node, "ContentImage", gems ? "UI/Common/diamond" : "UI/Common/coin");
-		this.SetPicture("bg", gems ? "UI/Store_GemAndCoin/block_jewel" : "UI/Store_GemAndCoin/block_coin");
+		GiftHelper.Show(Node, "ContentImage", containsGems ? "UI/Common/diamond" : "UI/Common/coin");
+		this.SetPicture("bg", containsGems ? "UI/Store_GemAndCoin/block_jewel" : "UI/Store_GemAndCoin/block_coin");
 		Get<Button>()?.SetClick(buy);
 	}
 

@@ -10,8 +10,8 @@ public static class IAPPriceTool
 {
 	/// <param name="itemPrice">The price in US dollars</param>
 	public static string GetCurrentPriceFormat(NewGiftBag activityStore, float itemPrice) =>
-		PayManager.Instance.GiftPackPriceInfo.TryGetValue(activityStore.Packid, out var local)
-			? GetCurrentPriceFormat(local, activityStore.PackPrice, itemPrice)
+		PayManager.Instance.GiftPackPriceInfo.TryGetValue(activityStore.Packid, out var localPrice)
+			? GetCurrentPriceFormat(localPrice, activityStore.PackPrice, itemPrice)
 			: itemPrice.ToString(CultureInfo.InvariantCulture);
 
 	public static string GetCurrentPriceFormat(string nowPriceStr, float nowPrice, float originPrice)

@@ -7,11 +7,11 @@ namespace ZT4.Client;
 public sealed class IapPackItem : Component
 {
 	IapPackRecord? shownPack;
-	HubPacks? packs;
+	HubPacks? hubPacks;
 
-	public void Refresh(IapPackRecord record, HubPacks packs)
+	public void Refresh(IapPackRecord record, HubPacks hubPacks)
 	{
-		(shownPack, this.packs) = (record, packs);
+		(shownPack, this.hubPacks) = (record, hubPacks);
 		this.SetPicture("Button", IapPackLook.Of((IapPackType)record.Type).Icon);
 		Node.Get<Button>("Button")?.SetClick(() => Win_IapPack.Open((IapPackType)record.Type));
 	}
@@ -26,6 +26,6 @@ public sealed class IapPackItem : Component
 		if (secondsLeft > 0)
 			return;
 		shownPack = null;
-		packs?.RefreshIapPackBox();
+		hubPacks?.RefreshIapPackBox();
 	}
 }

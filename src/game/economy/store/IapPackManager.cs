@@ -81,7 +81,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 		{
 			case IapPackConfigMsg configs:
 				iapPackConfigMsg = configs;
-				ChooseLevels();
+				UpdatePacksOnSale();
 				break;
 			case IapPackRecordMsg records: Load(records); break;
 			case IapPackRecordUpdateMsg { Record: { } record } update when iapPackRecordMsg is { } known:
@@ -91,11 +91,11 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 				break;
 			case IapCycelPackRecordMsg records:
 				iapCyclePackRecordMsg = records;
-				ChooseLevels();
+				UpdatePacksOnSale();
 				break;
 			case IapCyclePackRecordUpdateMsg { Record: { } record }:
 				AddOrReplace((iapCyclePackRecordMsg ??= new()).Records, record, static (a, b) => a.Id == b.Id);
-				ChooseLevels();
+				UpdatePacksOnSale();
 				break;
 		}
 	}
@@ -121,7 +121,7 @@ public sealed class IapPackManager : Singleton<IapPackManager>, IGameMessageRece
 		iapPackRecordMsg = records;
 	}
 
-	void ChooseLevels()
+	void UpdatePacksOnSale()
 	{
 		currDailyPacks.Clear();
 		currMonthlyPacks.Clear();

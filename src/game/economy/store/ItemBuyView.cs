@@ -14,7 +14,7 @@ public sealed class ItemBuyView : BuyWindow
 		if (paras.Get<Zt4Proto.Skill>(0) is not { SkillData: { } data } skill)
 			return;
 		var level = SkillManager.Instance.GetSkillInfo(skill.SkillId)?.SkillLevel ?? 1;
-		Describe(TextManager.Instance[data.Name], data.GetIconPath(), SkillLook.Describe(skill, level), "green", $"x{data.Bundle}");
+		ShowItem(TextManager.Instance[data.Name], data.GetIconPath(), SkillLook.Describe(skill, level), "green", $"x{data.Bundle}");
 		if (data.PriceDiamond != 0)
 			SetPrice(data.PriceDiamond.ToString(CultureInfo.InvariantCulture), DiamondIcon,
 				() => PayDiamonds(data.PriceDiamond, () => RequestPurchase(BuyType.Gem)));

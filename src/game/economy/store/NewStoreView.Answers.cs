@@ -6,7 +6,7 @@ namespace ZT4.Client;
 // Updates the store's pages after a purchase, and when the server sends new offers.
 partial class NewStoreView
 {
-	PurchaseResultHandler purchases = null!;
+	PurchaseResultHandler purchaseResults = null!;
 
 	/// <summary>Updates the skill page, for example after the player has bought a skill.</summary>
 	public override void OnStateChanged()
@@ -20,8 +20,8 @@ partial class NewStoreView
 		base.ReciveMessage(message);
 		switch (message)
 		{
-			case BuyEquip { IsSucceed: true }: ShowToday(); break;
-			case DiscountStoreMsg or DailyStore when currStoreType == StorePart.ChestStore: ShowToday(); break;
+			case BuyEquip { IsSucceed: true }: ShowTodayOffers(); break;
+			case DiscountStoreMsg or DailyStore when currStoreType == StorePart.ChestStore: ShowTodayOffers(); break;
 			case RemoveAdsReward { Removeadscard: true } when currStoreType == StorePart.GemAndCoinStore:
 				refreshGemAndCoinStore(false, true);
 				Win_SystemTip.Open(AdsUtility.Description(SpecialAdTicketType.InterstitialAds));
@@ -34,7 +34,7 @@ partial class NewStoreView
 			case IapCyclePackRecordUpdateMsg or IapCycelPackRecordMsg: RefreshRedDots(); break;
 			case VipRecordMsg: RefreshVipBox(); break;
 		}
-		purchases.ReciveMessage(message);
+		purchaseResults.ReciveMessage(message);
 		if (message is ChSShopChestMsg { Succeeded: true })
 			RefreshRedDots();
 		else if (message is GemOrCoinDealMsg { Succeeded: true } or FirstRechargeMsg)

@@ -58,7 +58,7 @@ partial class NewStoreView
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(bestChestSlot, TemplateFolder + "VC_BestChest", bestChests, SetChest);
 		if (ContentOf("ChestStore") is { } list)
 			CellList.Fill<VC_StoreChestPrefab, ChSChestData>(list, TemplateFolder + "VC_ShoppingChest", otherChests, SetChest);
-		ShowToday();
+		ShowTodayOffers();
 		var shownChest = chestId == -1 ? StoreManager.NewUserGuideChest : (uint)chestId;
 		ViewStartCourtine(ScrollToAndPoint("ChestStore", chestStoreInfo, shownChest, isEnd ? 1 : 0));
 	}
@@ -136,8 +136,8 @@ partial class NewStoreView
 			{
 				if (pack is GemContentData { Id: NoAdsCard } card)
 					cell.ShowNoAdsCard(card);
-				else if (pack is GemContentData money)
-					cell.SetParams(money);
+				else if (pack is GemContentData diamondPack)
+					cell.SetParams(diamondPack);
 				else
 					cell.SetParams((CoSCoinPackData)pack);
 			});
@@ -155,10 +155,10 @@ partial class NewStoreView
 		while (i >= 0 && levels[i].Exp > exp)
 			i--;
 		var (level, levelExp) = i < 0 ? (0, 0) : (levels[i].Level, levels[i].Exp);
-		var highest = i == levels.Count - 1;
-		var nextLevelExp = highest ? levelExp : levels[i + 1].Exp;
+		var isHighestLevel = i == levels.Count - 1;
+		var nextLevelExp = isHighestLevel ? levelExp : levels[i + 1].Exp;
 		this.SetText("VipLevelText", $"{level}");
-		this.SetText("VipNextLevelText", $"{level + 1}", !highest);
+		this.SetText("VipNextLevelText", $"{level + 1}", !isHighestLevel);
 		this.SetText("ExpText", $"{exp}/{nextLevelExp}");
 		var progress = nextLevelExp == levelExp ? 1 : Math.Clamp((exp - levelExp) / (float)(nextLevelExp - levelExp), 0, 1);
 		// Only animate the progress towards the next VIP level if it grows.

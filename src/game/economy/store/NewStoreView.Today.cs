@@ -5,7 +5,7 @@ namespace ZT4.Client;
 // Today's offers in the store, which expire at midnight.
 partial class NewStoreView
 {
-	void ShowToday()
+	void ShowTodayOffers()
 	{
 		if (Node.FindChildRecursive("TodayContent") is not { } list)
 			return;

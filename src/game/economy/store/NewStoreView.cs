@@ -23,7 +23,7 @@ public sealed partial class NewStoreView : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		purchases = new(ContinueTutorial);
+		purchaseResults = new(ContinueTutorial);
 		viewList = [.. Node.AllBelow<IStoreView>()];
 		this.SetButton("HelpButton", null, static () =>
 		{

@@ -63,10 +63,10 @@ public sealed class PackPage : ViewComponetBase
 		else if (FindPack(Pack) is { } bag)
 			ShowBag(bag);
 		else
-			SetBuyButton(Text("TXT_Store_SoldOut"), false, static () => { });
+			SetBuyButton(Translate("TXT_Store_SoldOut"), false, static () => { });
 	}
 
-	static string Text(string id) => TextManager.Instance[id];
+	static string Translate(string id) => TextManager.Instance[id];
 
 	void SetBuyButton(string text, bool enabled, Action onClick)
 	{
@@ -77,10 +77,10 @@ public sealed class PackPage : ViewComponetBase
 
 	void ShowNotice()
 	{
-		this.SetText("TitelText", Text("TXT_Event_Pack03"));
-		this.SetText("ContentText", Text("TXT_Event_Pack04"));
+		this.SetText("TitelText", Translate("TXT_Event_Pack03"));
+		this.SetText("ContentText", Translate("TXT_Event_Pack04"));
 		this.SetShown("Picture", true);
-		SetBuyButton(Text(Texts.GetMore), true, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView));
+		SetBuyButton(Translate(Texts.GetMore), true, static () => ViewManager.Instance.SwitchView(ViewID.NewStoreView));
 	}
 
 	// Packs for real money
@@ -88,15 +88,15 @@ public sealed class PackPage : ViewComponetBase
 	void ShowBag(NewGiftBag bag)
 	{
 		var isDaily = Pack is PackKind.Chest or PackKind.Funds;
-		this.SetText("TitelText", Text(bag.PackName));
-		this.SetText("ContentText", Text(isDaily ? Texts.OnceADay : Texts.LimitedTimeOnly));
+		this.SetText("TitelText", Translate(bag.PackName));
+		this.SetText("ContentText", Translate(isDaily ? Texts.OnceADay : Texts.LimitedTimeOnly));
 		Node.GetBelow<VC_GiftPackageItem>()?.RefreshGiftPackage(bag.Gifts);
 		ShowUseTime(bag);
 
 		var bought = bag.BoughtCount > 0;
 		var product = PackageInfoManager.GetPackageSku(bag.Packid) ?? "";
 		var price = PayManager.Instance.GiftPackPriceInfo.GetValueOrDefault(bag.Packid, PayManager.Instance.GetPrice(product));
-		SetBuyButton(bought ? Text(Texts.Claimed) : price, !bought, () => PayManager.Instance.EngineToAndroid(product));
+		SetBuyButton(bought ? Translate(Texts.Claimed) : price, !bought, () => PayManager.Instance.EngineToAndroid(product));
 
 		var fullPrice = bag.Gifts.FirstOrDefault()?.Price ?? 0;
 		if (!bought && fullPrice > bag.PackPrice)
@@ -116,14 +116,14 @@ public sealed class PackPage : ViewComponetBase
 		if (bag.Gifts.FirstOrDefault() is { } first
 			&& ECSIndexHelper.Instance.GetSecondIndexInfo(first.ItemId) is { IndexType: ECSIndexes.Types.IndexType.CostumePart } part
 			&& EquipManager.Instance.GetCostumePart(part.Index)?.ValidTime / SecondsOfDay is > 0 and var days)
-			this.SetText("UseTimeText", $"{Text("TXT_usage_time")} {days} {Text(Texts.PackDaysUnit)}", true);
+			this.SetText("UseTimeText", $"{Translate("TXT_usage_time")} {days} {Translate(Texts.PackDaysUnit)}", true);
 	}
 
 	void ShowTime(NewGiftBag bag)
 	{
 		var timeLeft = TimeHelper.CountDown(Math.Max(0, bag.EndTime - TimeHelper.utcNow));
 		this.SetText("CountDownText", bag.BoughtCount > 0 && Pack is (PackKind.Chest or PackKind.Funds)
-			? string.Format(CultureInfo.CurrentCulture, Text(Texts.PackAgainIn), timeLeft) : timeLeft);
+			? string.Format(CultureInfo.CurrentCulture, Translate(Texts.PackAgainIn), timeLeft) : timeLeft);
 	}
 
 	public override void ReciveMessage(IMessage message)

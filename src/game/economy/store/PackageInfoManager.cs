@@ -39,10 +39,10 @@ public sealed class PackageInfoManager : Singleton<PackageInfoManager>
 	/// <summary>Returns the id of the pack that the player gets when they buy a product.</summary>
 	public static uint PackOf(string sku) => Array.Find(products, p => p.Id == sku)?.Pack ?? 0;
 
-	public static bool HoldsGifts(uint pack) => pack >= FirstGiftPack;
+	public static bool HoldsGifts(uint packId) => packId >= FirstGiftPack;
 
 	/// <summary>Returns the id under which the payment service sells a pack.</summary>
-	public static string? GetPackageSku(uint pack) => pack == 0 ? null : Array.Find(products, p => p.Pack == pack)?.Id;
+	public static string? GetPackageSku(uint packId) => packId == 0 ? null : Array.Find(products, p => p.Pack == packId)?.Id;
 
 	/// <summary>Returns the analytics event for the purchase of a product.</summary>
 	public RecordEventType? GetRecordType(string sku) =>

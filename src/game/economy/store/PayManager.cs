@@ -17,7 +17,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 	bool isWaiting;
 
 	/// <summary>Maps purchase tokens to purchases that are reported to analytics as soon as the server has verified them.</summary>
-	readonly Dictionary<string, (RecordEventType Kind, string Order)> unconfirmed = [];
+	readonly Dictionary<string, (RecordEventType Kind, string Order)> unconfirmedPurchases = [];
 
 	/// <summary>The prices for packs of diamonds and coins in the player's currency, by pack id.</summary>
 	public Dictionary<uint, string> GemPackPriceInfo { get; } = new()
@@ -106,7 +106,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 			Reissue = (int)buyItemType,
 		});
 		if (PackageInfoManager.Instance.GetRecordType(product) is { } milestone && ParseReceipt(data) is (var order, var token))
-			unconfirmed[token] = (milestone, order);
+			unconfirmedPurchases[token] = (milestone, order);
 	}
 
 	static (string Order, string Token)? ParseReceipt(string data)
@@ -123,10 +123,10 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 		}
 	}
 
-	void Confirm(string token)
+	void ConfirmPurchase(string token)
 	{
 		GoogleIAPManager.Instance.ConsumOrder(token);
-		if (unconfirmed.Remove(token, out var paid))
+		if (unconfirmedPurchases.Remove(token, out var paid))
 			DataCenter.Instance.RecordPayEvent(paid.Kind, paid.Order);
 	}
 
@@ -152,7 +152,7 @@ public sealed class PayManager : Singleton<PayManager>, IGameMessageReceiver
 				// case, no other response follows, so close the loading window here.
 				StopWaiting();
 				if (done.Succeeded)
-					Confirm(done.Token);
+					ConfirmPurchase(done.Token);
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgConnectShutdown }:
 				StopWaiting();

@@ -7,8 +7,8 @@ namespace ZT4.Client;
 /// <summary>
 /// Handles the server's responses to purchases: shows the items that the player has bought, or explains why a purchase failed.
 /// </summary>
-/// <param name="chestsOver">A callback for bought chests, called after the player has opened all of them</param>
-public sealed class PurchaseResultHandler(Action? chestsOver = null)
+/// <param name="onChestsOpened">A callback for bought chests, called after the player has opened all of them</param>
+public sealed class PurchaseResultHandler(Action? onChestsOpened = null)
 {
 	public void ReciveMessage(IMessage message)
 	{
@@ -61,7 +61,7 @@ public sealed class PurchaseResultHandler(Action? chestsOver = null)
 	{
 		ViewManager.Instance.CloseCircleLoadingWindow();
 		if (answer.Succeeded)
-			ReceiveRewardHandler.OpenChests(answer.Contents, () => chestsOver?.Invoke());
+			ReceiveRewardHandler.OpenChests(answer.Contents, () => onChestsOpened?.Invoke());
 		// If the player couldn't afford the chest, offer them more coins or diamonds. Free chests fail for other reasons, for example
 		// because the player hasn't watched the video.
 		else if (answer.Type != BuyType.Ads)

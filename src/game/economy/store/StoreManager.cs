@@ -195,7 +195,7 @@ public sealed class StoreManager : Singleton<StoreManager>, IGameMessageReceiver
 	}
 
 	/// <summary>Returns whether a chest costs no coins or diamonds. The player may still have to watch a video to open it.</summary>
-	public bool IsFree(uint chest) => chest switch
+	public bool IsFree(uint chestLvId) => chestLvId switch
 	{
 		NewUserGuideChest => true,
 		FaceGuideChest => ChestFreeInfo?.WearChestFreeTimes > 0,

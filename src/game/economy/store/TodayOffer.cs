@@ -13,7 +13,7 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualP
 	const int PurchasesPerDay = 5;
 
 	/// <summary>Why the player can't take this offer, as the id of a text, or null if they can.</summary>
-	public string? Obstacle => PurchasesLeft <= 0 ? Texts.PackSoldOut : Item is { CardsMissing: <= 0 } ? Texts.MaxRank : null;
+	public string? ObstacleTextId => PurchasesLeft <= 0 ? Texts.PackSoldOut : Item is { CardsMissing: <= 0 } ? Texts.MaxRank : null;
 
 	/// <summary>The equipment whose cards are on offer, or null if the offer is for something else.</summary>
 	Equipment? Item => ECSIndexHelper.Instance.GetSecondIndexInfo(GlobalId) is { IndexType: IndexType.Equipment, Index: var id }
@@ -23,9 +23,9 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualP
 	{
 		if (daily != null)
 		{
-			yield return Equipment(daily.CommonEquipId, daily.CommonPrice, daily.CommonShopedCount);
-			yield return Equipment(daily.RareEquipId, daily.RarePrice, daily.RareShopedCount);
-			yield return Equipment(daily.EpicEquipId, daily.EpicPrice, daily.EpicShopedCount);
+			yield return CreateEquipmentOffer(daily.CommonEquipId, daily.CommonPrice, daily.CommonShopedCount);
+			yield return CreateEquipmentOffer(daily.RareEquipId, daily.RarePrice, daily.RareShopedCount);
+			yield return CreateEquipmentOffer(daily.EpicEquipId, daily.EpicPrice, daily.EpicShopedCount);
 		}
 		if (discounts == null)
 			yield break;
@@ -37,7 +37,7 @@ public sealed record TodayOffer(uint GlobalId, int Count, int? Price, int UsualP
 			discounts.Type3GemPrice > 0, 1 - discounts.Type3BoughtCount);
 	}
 
-	static TodayOffer Equipment(uint id, int price, int purchases)
+	static TodayOffer CreateEquipmentOffer(uint id, int price, int purchases)
 	{
 		var (priceIncrease, cards) = EquipManager.Instance.GetEquipment(id)?.rarity switch
 		{

@@ -13,10 +13,11 @@ public sealed class VC_CyclePack : Component
 	{
 		var packs = IapPackManager.Instance;
 		var purchasesLeft = config.BuyLimit - packs.GetBuyCount(config.Id);
-		var (free, soldOut, levels) = (IapPackManager.IsFree(config), purchasesLeft <= 0, packs.GetPackMaxLevel(config.Name, config.Gear));
+		var (free, soldOut) = (IapPackManager.IsFree(config), purchasesLeft <= 0);
+		var levelCount = packs.GetPackMaxLevel(config.Name, config.Gear);
 		this.SetText("BuyLimitText",
 			$"{(string)TextManager.Instance["TXT_Purchase_limit"]}{purchasesLeft}", config.BuyLimit > 1 && !soldOut);
-		this.SetText("LvText", $"{config.Level}/{levels}", levels > 1);
+		this.SetText("LvText", $"{config.Level}/{levelCount}", levelCount > 1);
 		this.SetPicture("Bg", "UI/kit/card-" + colours[idx]);
 
 		var price = PayManager.Instance.GetPrice(config.GoogleId);
@@ -39,25 +40,25 @@ public sealed class VC_CyclePack : Component
 	/// <summary>Shows the contents of the daily or weekly pack.</summary>
 	void ShowRewards(IapCyclePackConfg config, bool free)
 	{
-		List<Attachment> cells = [];
+		List<Attachment> shownRewards = [];
 		foreach (var reward in config.Rewards)
 			switch (ECSIndexHelper.Instance.GetSecondIndexInfo(reward.GlobalId)?.IndexType)
 			{
 				case IndexType.VipExp when !free: this.SetText("VipExpText", $"{reward.Count}"); break;
 				case IndexType.AdTicket when !free: this.SetText("AdTicketText", $"{reward.Count}"); break;
-				default: cells.Add(reward); break;
+				default: shownRewards.Add(reward); break;
 			}
 		if (Node.FindChildRecursive("CompositeBox") is { } box)
 			box.Active = !free;
 		this.SetShown("FreeText", free);
 		if (Node.FindChildRecursive("Content") is not { Children: [var template, ..] } list)
 			return;
-		for (var i = 0; i < Math.Max(cells.Count, list.Children.Count); i++)
+		for (var i = 0; i < Math.Max(shownRewards.Count, list.Children.Count); i++)
 		{
 			var cell = i < list.Children.Count ? list.Children[i] : template.Copy(list);
-			cell.Active = i < cells.Count;
+			cell.Active = i < shownRewards.Count;
 			if (cell.Active)
-				GiftHelper.Update(cell, cells[i]);
+				GiftHelper.Update(cell, shownRewards[i]);
 		}
 	}
 }

@@ -18,12 +18,12 @@ public sealed class VC_DiscountItem : Component
 		this.SetPicture("BeforeCurrency", offer.InDiamonds ? "UI/kit/icon-diamond" : "UI/kit/icon-coin");
 		this.SetPicture("Ground", "UI/kit/frame-" + look.Colour);
 		this.SetText("CurrentPriceText", offer.Price?.ToString(CultureInfo.InvariantCulture) ?? "");
-		var obstacle = offer.Obstacle;
-		this.SetText("boughtShowText", obstacle == null ? "" : TextManager.Instance[obstacle]);
-		this.SetShown("PriceBg", obstacle == null && offer.Price != null);
-		this.SetShown("FreePriceBg", obstacle == null && offer.Price == null);
-		this.SetShown("Bought_show", obstacle != null);
-		Get<Button>()!.Interactable = obstacle == null;
+		var obstacleTextId = offer.ObstacleTextId;
+		this.SetText("boughtShowText", obstacleTextId == null ? "" : TextManager.Instance[obstacleTextId]);
+		this.SetShown("PriceBg", obstacleTextId == null && offer.Price != null);
+		this.SetShown("FreePriceBg", obstacleTextId == null && offer.Price == null);
+		this.SetShown("Bought_show", obstacleTextId != null);
+		Get<Button>()!.Interactable = obstacleTextId == null;
 		Get<Button>()!.SetClick(() =>
 		{
 			if (offer.Price == null)

@@ -11,7 +11,8 @@ public sealed class Win_IapPack : UIWindowBase
 	long endTime, shownSecond;
 	Button? buyButton;
 
-	public static void Open(IapPackType type, Action? closed = null) => ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, [type, closed]);
+	public static void Open(IapPackType type, Action? onClosed = null) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_IapPack, [type, onClosed]);
 
 	public override void OnOpen(object?[] paras)
 	{
@@ -28,7 +29,7 @@ public sealed class Win_IapPack : UIWindowBase
 		var look = IapPackLook.Of(type);
 		this.SetText("TitleText", TextManager.Instance[look.Title]);
 		this.SetText("DescText", TextManager.Instance[look.Description]);
-		GiftHelper.Show(Node, "TypeImage", look.Picture);
+		GiftHelper.Show(Node, "TypeImage", look.ImagePath);
 		this.SetText("PriceText", PayManager.Instance.GetPrice(pack.GoogleId));
 		var rewards = pack.Rewards.Select(r => ResolveReward(r, record)).OfType<Attachment>();
 		if (Node.FindChildRecursive("RewardBox") is { } box)

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>Tells players that they don't have enough coins or diamonds, and offers ways to get more.</summary>
 public sealed class Win_LackAssets : UIWindowBase
 {
-	sealed record Source(uint AdsId, string Amount, string Icon, string Picture, VideoPlacement Placement, BuyType Currency);
+	sealed record Source(uint AdsId, string Amount, string Icon, string ImagePath, VideoPlacement Placement, BuyType Currency);
 
 	static readonly Source
 		coins = new(AdsManager.LackAssetsCoin, "800", "UI/Common/coin", "UI/kit/coins-2", VideoPlacement.LackOfCoins, BuyType.Coin),
@@ -29,7 +29,7 @@ public sealed class Win_LackAssets : UIWindowBase
 		var canShop = !lacksGems || PayManager.Instance.CanPay;
 
 		this.SetText("conmessage", paras.GetText(0));
-		GiftHelper.Show(Node, "ResImage", source.Picture);
+		GiftHelper.Show(Node, "ResImage", source.ImagePath);
 		OnStateChanged();
 		this.SetText("CountText", "+" + source.Amount);
 		this.SetButton("confirmBtn", null, CloseWindow);

@@ -28,7 +28,7 @@ public sealed class RewardStep : Component
 		Show(step, look.ImagePath, reward.Count == 1 ? "" : look.Count, state);
 	}
 
-	public void Show(int step, string picture, string count, State state)
+	public void Show(int step, string imagePath, string count, State state)
 	{
 		var colour = state switch { State.Collected => "green", State.Ready => "gold", _ => "off" };
 		if (Ground != null)
@@ -36,7 +36,7 @@ public sealed class RewardStep : Component
 		UITools.SetTextOrNull(StepText, step.ToString(CultureInfo.CurrentCulture));
 		if (StepText != null)
 			StepText.Colour = state is State.Pending or State.Declined ? pendingColour : reachedColour;
-		GiftHelper.Show(Node, "RewardImage", picture);
+		GiftHelper.Show(Node, "RewardImage", imagePath);
 		if (Node.Get<Image>("RewardImage") is { } image)
 			(image.Alpha, image.Gray) = (state is State.Collected or State.Declined ? 0.4f : 1, state == State.Declined ? 1 : 0);
 		this.ReplaceText("RewradNum", count);

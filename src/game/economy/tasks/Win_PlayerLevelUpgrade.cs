@@ -20,7 +20,8 @@ public sealed class Win_PlayerLevelUpgrade : UIWindowBase
 	/// <summary>The window's template blocks clicks itself, because the default background would darken the player's character.</summary>
 	public override bool EnabledBlock => false;
 
-	public static void Open(Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, [closed], closeOther: true);
+	public static void Open(Action onClosed) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PlayerLevelUpgrade, [onClosed], closeOther: true);
 
 	public override void OnOpen(object?[] paras)
 	{

@@ -76,8 +76,8 @@ public sealed class Win_TaskReward : ViewComponetBase
 			("RulerButton", total < MaxTotalEXP),
 			("TipText", total < MaxTotalEXP),
 		})
-			if (Node.FindChildRecursive(name) is { } button)
-				button.Active = shown;
+			if (Node.FindChildRecursive(name) is { } node)
+				node.Active = shown;
 		if (Node.Get<Image>("TurnTableBG") is { } wheel)
 			wheel.Alpha = total >= MaxTotalEXP ? 1 : 0.5f;
 	}
@@ -138,7 +138,7 @@ public sealed class Win_TaskReward : ViewComponetBase
 		var (from, to) = (slot.Node.FindChildRecursive("TaskImage") ?? slot.Node, Node.FindChildRecursive("EXPImage") ?? Node);
 		for (var i = 0; i < FlyingIconCount; i++)
 		{
-			Fly("UI/kit/icon-exp", from.Position, to.Position);
+			FlyIcon("UI/kit/icon-exp", from.Position, to.Position);
 			yield return Wait.Seconds(IconDelay);
 		}
 		var total = Progress?.TotalEXP ?? 0;
@@ -162,20 +162,20 @@ public sealed class Win_TaskReward : ViewComponetBase
 		});
 	}
 
-	Node CreateIcon(string picture, Vector3 position)
+	Node CreateIcon(string imagePath, Vector3 position)
 	{
 		var icon = Node.Create("Flying", Node);
 		icon.MakeRect().Size = new(78);
-		icon.Add<Image>().Sprite = ResourceManager.Instance.Load<Sprite>(picture);
+		icon.Add<Image>().Sprite = ResourceManager.Instance.Load<Sprite>(imagePath);
 		icon.Position = position;
 		flyingIcons.Add(icon);
 		return icon;
 	}
 
 	/// <summary>Moves an icon along a high arc.</summary>
-	void Fly(string picture, Vector3 from, Vector3 to)
+	void FlyIcon(string imagePath, Vector3 from, Vector3 to)
 	{
-		var icon = CreateIcon(picture, from);
+		var icon = CreateIcon(imagePath, from);
 		var controlPoint = (from + to) / 2 + new Vector3(0, Vector3.Distance(from, to) * 0.4f, 0);
 		Tween.Run(FlightTime, t => icon.Position =
 			Vector3.Lerp(Vector3.Lerp(from, controlPoint, t), Vector3.Lerp(controlPoint, to, t), t), icon)

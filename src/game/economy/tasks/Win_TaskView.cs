@@ -44,10 +44,10 @@ public sealed class Win_TaskView : ViewComponetBase
 		ShowGuide();
 	}
 
-	void AddTab(string panelName, string icon, string caption, bool hasTimer)
+	void AddTab(string panelName, string icon, string captionId, bool hasTimer)
 	{
 		panelNames.Add(panelName);
-		var tab = tabs.AddTabButton(icon, TextManager.Instance[caption], () => ShowPanel(panelName), hasTimer);
+		var tab = tabs.AddTabButton(icon, TextManager.Instance[captionId], () => ShowPanel(panelName), hasTimer);
 		tab.Node.Rect!.Width = TabWidth;
 		if (hasTimer)
 			tab.SetTimerText("00:00:00");

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>A button that scrolls to a part of the face.</summary>
 public sealed class AppearancePartButton : PartButton
 {
-	protected override string Picture => BaseAppearancePartHelper.GetTexPath(Part, false);
+	protected override string ImagePath => BaseAppearancePartHelper.GetTexPath(Part, false);
 
 	protected override bool HasNew => Part != 0 && Tips.Instance.HaveNewBA(Part);
 

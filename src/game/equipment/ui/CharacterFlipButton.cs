@@ -13,5 +13,5 @@ public sealed class CharacterFlipButton : Component
 			button.Enabled = true;
 	}
 
-	public void PlayAnimation() => PlayerShowView.Instance?.TurnRound();
+	public void PlayAnimation() => PlayerShowView.Instance?.PlayTurnAround();
 }

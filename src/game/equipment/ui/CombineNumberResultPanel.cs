@@ -12,7 +12,7 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 
 	static readonly string[] resultNodes = ["VC_Number", "VC_Number02", "VC_Number03", "Bg01", "Bg02", "Lights", "SuccessText"];
 
-	CombineJerseyNumber? msg;
+	CombineJerseyNumber? response;
 
 	bool CanClose { set => Get<Button>()!.Interactable = value; }
 
@@ -21,19 +21,19 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen(paras);
-		msg = null;
+		response = null;
 		Get<Button>()!.SetClick(CloseWindow);
 		this.SetButton("FailedButton", TextManager.Instance[Texts.ConfirmWithOk], CloseWindow);
 		this.SetText("SuccessText", TextManager.Instance["TXT_Numbers_Merge"]);
 		this.SetText("FailedText", TextManager.Instance[Texts.CombiningFailed]);
-		Show(false);
+		ShowResult(false);
 		this.SetShown("FailedPanel", false);
 		this.SetShown("WaitingImage", true);
 		CanClose = false;
 		WindowStartCourtine(Play());
 	}
 
-	void Show(bool shown)
+	void ShowResult(bool shown)
 	{
 		foreach (var name in resultNodes)
 			this.SetShown(name, shown);
@@ -42,33 +42,33 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		msg = message as CombineJerseyNumber ?? msg;
+		response = message as CombineJerseyNumber ?? response;
 	}
 
 	IEnumerator Play()
 	{
 		ViewManager.Instance.OpenWindow(WindowID.Win_EmptyBlock);
-		yield return Wait.Until(() => msg != null);
+		yield return Wait.Until(() => response != null);
 		ViewManager.Instance.CloseWindow(WindowID.Win_EmptyBlock);
 		this.SetShown("WaitingImage", false);
-		if (!msg!.Succeeded)
+		if (!response!.Succeeded)
 		{
 			this.SetShown("FailedPanel", true);
 			CanClose = true;
 			yield break;
 		}
-		Show(true);
+		ShowResult(true);
 		this.SetShown("NewImage", false);
 		this.SetShown("AttrText", false);
-		foreach (var cell in (string[])["VC_Number", "VC_Number02", "VC_Number03"])
-			ShowNumber(cell, msg.NumberId);
+		foreach (var cellName in (string[])["VC_Number", "VC_Number02", "VC_Number03"])
+			ShowNumber(cellName, response.NumberId);
 		Merge("VC_Number02");
 		Merge("VC_Number03");
 		yield return Wait.Seconds(MergeTime);
 
 		this.SetShown("VC_Number02", false);
 		this.SetShown("VC_Number03", false);
-		var newId = msg.TargetRecord?.NumberId ?? msg.NumberId;
+		var newId = response.TargetRecord?.NumberId ?? response.NumberId;
 		ShowNumber("VC_Number", newId);
 		if (EquipManager.Instance.GetNumberBaseData(newId) is { } number)
 			this.SetText("AttrText", NumberHelper.GetNumberAttr(number));
@@ -79,22 +79,22 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 		CanClose = true;
 	}
 
-	void ShowNumber(string cell, uint id)
+	void ShowNumber(string cellName, uint id)
 	{
-		if (Node.FindChildRecursive(cell)?.Get<Image>() is { } background && EquipManager.Instance.GetNumberBaseData(id) is { } number)
+		if (Node.FindChildRecursive(cellName)?.Get<Image>() is { } background && EquipManager.Instance.GetNumberBaseData(id) is { } number)
 			PrintedNumber.Show(background, number, "NumberRarityImage");
 	}
 
 	/// <summary>Moves a number to the centre of the window.</summary>
-	void Merge(string cell)
+	void Merge(string cellName)
 	{
-		var node = Node.FindChildRecursive(cell)!;
+		var node = Node.FindChildRecursive(cellName)!;
 		Tween.Anchored(node, default, MergeTime * 0.6f).With(Ease.In).After(MergeTime * 0.3f);
 	}
 
 	protected override void OnUpdate()
 	{
-		if (msg == null && Node.FindChildRecursive("WaitingImage") is { } waiting)
+		if (response == null && Node.FindChildRecursive("WaitingImage") is { } waiting)
 			waiting.LocalEuler -= new System.Numerics.Vector3(0, 0, DegreesPerSecond * Clock.Delta);
 	}
 }

@@ -12,8 +12,8 @@ public sealed class CostumeRenewalFeeAllPanel : UIWindowBase
 	/// <summary>The price on display, in diamonds.</summary>
 	int price;
 
-	public static void Open(uint costumeId, Action confirmed) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmCostumeRenewalFeeAll, [costumeId, confirmed]);
+	public static void Open(uint costumeId, Action onConfirmed) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_ConfirmCostumeRenewalFeeAll, [costumeId, onConfirmed]);
 
 	public override void OnOpen(object?[] paras)
 	{

@@ -36,7 +36,7 @@ public sealed class CostumeShowPanel : SideWindow
 		CheckCostumePassDue();
 		this.SetText("CostumeNameText", CostumeText.Name(costume.CostumeName));
 		ShowCollected(costumeId);
-		this.SetText("EffectsText", CostumeText.Effects(costume));
+		this.SetText("EffectsText", CostumeText.DescribeEffects(costume));
 		ShowParts(costume);
 	}
 

@@ -8,10 +8,10 @@ static class CostumeText
 	public static string Name(string textId) =>
 		TextManager.Instance[textId] is var name && ((string)name).Length > 0 ? name : TextManager.Instance["TXT_Default_Costume"];
 
-	public static string Effects(Costume costume) => string.Concat(costume.Effects.Select(e => EffectId(e.CostumeEffect_) is { Length: > 0 } id
-		? TextManager.Instance.Fill(id, e.EffectValue) + "  " : ""));
+	public static string DescribeEffects(Costume costume) => string.Concat(costume.Effects.Select(
+		e => GetTextId(e.CostumeEffect_) is { Length: > 0 } id ? TextManager.Instance.Fill(id, e.EffectValue) + "  " : ""));
 
-	static string EffectId(ECostumeEffect effect) => effect switch
+	static string GetTextId(ECostumeEffect effect) => effect switch
 	{
 		ECostumeEffect.Ticket => Texts.CostumeEnergyBonus,
 		ECostumeEffect.Fans => Texts.CostumeFansBonus,
@@ -21,5 +21,5 @@ static class CostumeText
 		_ => "",
 	};
 
-	public static string TimeLeft(long seconds) => TimeHelper.FormatWait(TimeSpan.FromSeconds(seconds));
+	public static string FormatTimeLeft(long seconds) => TimeHelper.FormatWait(TimeSpan.FromSeconds(seconds));
 }

@@ -11,7 +11,7 @@ public sealed class EquipAdsButton : Component
 	{
 		if (Get<Button>() is not { } button)
 			return;
-		button.SetClick(Watch);
+		button.SetClick(WatchVideo);
 		if (AdsManager.Instance.GetAdsRemainCount(AdsManager.EquipAdsId) < 1)
 		{
 			Node.Active = false;
@@ -22,7 +22,7 @@ public sealed class EquipAdsButton : Component
 		Events.VideoOffered(VideoPlacement.Equipment);
 	}
 
-	static void Watch()
+	static void WatchVideo()
 	{
 		AdsManager.Instance.WatchVideo(VideoPlacement.Equipment, static () =>
 		{

@@ -19,7 +19,7 @@ public sealed class EquipAttrPanel : Component
 
 	static readonly int[] iconTypes = [1, 2, 3, 4, 5];
 
-	Text?[] values = [];
+	Text?[] valueTexts = [];
 
 	public Colour IncreaseColor { get; set; } = new(0, 1, 0);
 
@@ -29,15 +29,15 @@ public sealed class EquipAttrPanel : Component
 
 	void Init()
 	{
-		if (values.Length > 0)
+		if (valueTexts.Length > 0)
 			return;
 		ResourceManager.Instance.Load<Node>(CanvasTemplate)?.Copy(Node);
-		values = new Text?[mainAttributes.Length];
+		valueTexts = new Text?[mainAttributes.Length];
 		for (var i = 0; i < mainAttributes.Length; i++)
 		{
 			if (Node.FindChildRecursive($"AttrBox{i + 1}") is not { } box)
 				continue;
-			values[i] = box.Get<Text>("AttrText");
+			valueTexts[i] = box.Get<Text>("AttrText");
 			if (box.Get<Text>("AttrName") is { } name)
 				name.Value = GetString(mainAttributes[i]);
 			box.SetPicture("AttrIcon", NumberHelper.GetAttrIcon(iconTypes[i]));
@@ -54,9 +54,9 @@ public sealed class EquipAttrPanel : Component
 		ShowAverage(average + bonus);
 		this.SetPicture("StatIcon", average >= MinGoldAverage ? "UI/Common/icon_totalstats_gold" : "UI/Common/icon_totalstats");
 		for (var i = 0; i < mainAttributes.Length; i++)
-			UpdateAttrValue(values[i], mainAttributes[i], current.currentAttr(mainAttributes[i]) + bonus, 0);
-		Draw("AttrMap", current);
-		Draw("AttrChangedMap", current);
+			UpdateAttrValue(valueTexts[i], mainAttributes[i], current.currentAttr(mainAttributes[i]) + bonus, 0);
+		DrawChart("AttrMap", current);
+		DrawChart("AttrChangedMap", current);
 	}
 
 	void ShowAverage(float value) => this.SetText("StatText", value.ToString("0.#", TextManager.Instance.Numbers));
@@ -91,9 +91,9 @@ public sealed class EquipAttrPanel : Component
 
 	public static float ReMapRatio(float ratio) => ratio * (1 - MinRatio) + MinRatio;
 
-	void Draw(string chart, EquipUpAttr attributes)
+	void DrawChart(string chartName, EquipUpAttr attributes)
 	{
-		if (Node.Get<Chart>(chart) is { } shape)
+		if (Node.Get<Chart>(chartName) is { } shape)
 			shape.Corners = [.. mainAttributes.Select(name => ReMapRatio(attributes.currentRatio(name)))];
 	}
 
@@ -106,10 +106,10 @@ public sealed class EquipAttrPanel : Component
 		var bonus = ActivityManager.Instance.AttributesBonus;
 		for (var i = 0; i < mainAttributes.Length; i++)
 			if (changedAttr.currentAttr(mainAttributes[i]) - curAttr.currentAttr(mainAttributes[i]) is not 0 and var change)
-				UpdateAttrValue(values[i], mainAttributes[i], curAttr.currentAttr(mainAttributes[i]) + bonus, change);
+				UpdateAttrValue(valueTexts[i], mainAttributes[i], curAttr.currentAttr(mainAttributes[i]) + bonus, change);
 		ShowAverage(changedAttr.GetAverageValue() + bonus);
-		Draw("AttrMap", curAttr);
-		Draw("AttrChangedMap", changedAttr);
+		DrawChart("AttrMap", curAttr);
+		DrawChart("AttrChangedMap", changedAttr);
 	}
 
 	/// <summary>

@@ -10,7 +10,7 @@ public sealed class EquipPartButton : PartButton
 
 	public Image? _upGradeImage { get; set; }
 
-	protected override string Picture => EquipPartHelper.GetTexPath(Part);
+	protected override string ImagePath => EquipPartHelper.GetTexPath(Part);
 
 	protected override bool HasNew => Tips.Instance.HaveNewEquip(Part);
 

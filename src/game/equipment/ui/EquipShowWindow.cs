@@ -67,7 +67,7 @@ public sealed class EquipShowWindow : SideWindow
 	void Refresh()
 	{
 		ShowCard();
-		this.SetText("AttributeText", Bonuses());
+		this.SetText("AttributeText", DescribeBonuses());
 
 		var locked = DataCenter.Instance.UnlockedMaxStaNum < equipment.stadiumLv;
 		this.SetShown("SelectPanel", !locked);
@@ -107,7 +107,7 @@ public sealed class EquipShowWindow : SideWindow
 	}
 
 	/// <summary>Lists the attributes that the displayed item improves.</summary>
-	string Bonuses()
+	string DescribeBonuses()
 	{
 		if (EquipManager.Instance.GetEquipAttribute(equip_id) is not { } attributes)
 			return "";
@@ -167,20 +167,20 @@ public sealed class EquipShowWindow : SideWindow
 
 	void ShowMissing()
 	{
-		var cards = equipment.GetUpCardCost();
+		var neededCards = equipment.GetUpCardCost();
 		this.SetShown("BuyButton", true);
 		this.SetShown("CardImage", true);
 		this.SetShown("UpButton", false);
 		this.SetShown("SelectButton", false);
-		ShowBar(cards, 1);
-		this.SetText("DescText", TextManager.Instance.Fill(Texts.CardsNeeded, cards - equipment.fragmentCount));
+		ShowBar(neededCards, 1);
+		this.SetText("DescText", TextManager.Instance.Fill(Texts.CardsNeeded, neededCards - equipment.fragmentCount));
 	}
 
-	void ShowBar(int cards, float maxFill)
+	void ShowBar(int neededCards, float maxFill)
 	{
 		this.SetShown("SliderBGImage", true);
 		if (Node.FindChildRecursive("SliderBGImage") is { Rect: { } background } bar && bar.FindChildRecursive("SliderImage")?.Rect is { } fill)
-			fill.Width = background.Width * (cards > 0 ? Math.Clamp((float)equipment.fragmentCount / cards, 0, maxFill) : 0);
+			fill.Width = background.Width * (neededCards > 0 ? Math.Clamp((float)equipment.fragmentCount / neededCards, 0, maxFill) : 0);
 	}
 
 	void SetLight(bool on)

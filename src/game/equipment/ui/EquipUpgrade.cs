@@ -15,7 +15,7 @@ public sealed class EquipUpgrade : UIWindowBase
 	readonly List<VC_Attribute> rows = [];
 	readonly List<Camera> cameras = [];
 	Equipment equip = null!;
-	Text rank = null!;
+	Text rankText = null!;
 	Tween? tipAnimation;
 	bool playEnd;
 
@@ -33,7 +33,7 @@ public sealed class EquipUpgrade : UIWindowBase
 		if (_inited)
 			return;
 		_inited = true;
-		rank = Node.Get<Text>("EquipRankText")!;
+		rankText = Node.Get<Text>("EquipRankText")!;
 		Node.Get<Button>()?.SetClick(() =>
 		{
 			if (playEnd)
@@ -86,11 +86,11 @@ public sealed class EquipUpgrade : UIWindowBase
 		Tween.Value(full, 0, rankTime, w => bar.Width = w, bar.Node).OnDone(() => Node.Get<UIFlowLight>("EquipIconImage")?.Enable());
 		yield return Wait.Seconds(rankTime);
 
-		rank.Value = Number(equip.rank);
-		var fontSize = rank.FontSize;
-		yield return Grow(fontSize * 2, fontSize);
-		yield return Grow(fontSize, fontSize * 2);
-		rank.FontSize = fontSize;
+		rankText.Value = FormatNumber(equip.rank);
+		var fontSize = rankText.FontSize;
+		yield return ResizeRank(fontSize * 2, fontSize);
+		yield return ResizeRank(fontSize, fontSize * 2);
+		rankText.FontSize = fontSize;
 		Tween.MoveWorld(card, Node.FindChildRecursive("EquipEndPos")!.Position, rankTime);
 		yield return Wait.Seconds(rankTime);
 
@@ -105,19 +105,19 @@ public sealed class EquipUpgrade : UIWindowBase
 		this.SetText("EquipNameText", equip.name);
 		this.SetText("PartText", EquipPartHelper.GetString(equip.part));
 		Node.Get<UIFlowLight>("EquipIconImage")?.Disable();
-		rank.Value = Number(equip.rank - 1);
+		rankText.Value = FormatNumber(equip.rank - 1);
 		foreach (var row in rows)
 			row.Node.Active = false;
 	}
 
-	static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+	static string FormatNumber(int value) => value.ToString(CultureInfo.InvariantCulture);
 
-	IEnumerator Grow(float from, float to)
+	IEnumerator ResizeRank(float from, float to)
 	{
 		var time = 0.5f * rankTime;
 		for (float elapsed = 0; elapsed < time; elapsed += Clock.Delta)
 		{
-			rank.FontSize = (int)float.Lerp(from, to, elapsed / time);
+			rankText.FontSize = (int)float.Lerp(from, to, elapsed / time);
 			yield return null;
 		}
 	}

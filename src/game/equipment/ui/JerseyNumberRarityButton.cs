@@ -26,13 +26,13 @@ public sealed class JerseyNumberRarityButton : Component
 			_iconUnselected.Sprite = ResourceManager.Instance.Load<Sprite>(JerseyNumberPartHelper.GetTexPath(rarity, false));
 		if (_iconSelected != null)
 			_iconSelected.Sprite = ResourceManager.Instance.Load<Sprite>(JerseyNumberPartHelper.GetTexPath(rarity, true));
-		UITools.SetTextOrNull(_attribText, Bonus());
+		UITools.SetTextOrNull(_attribText, DescribeBonus());
 		Select(0);
 		RedTip();
 	}
 
 	/// <summary>Returns how much jersey numbers of this rarity improve an attribute, or a question mark if the bonuses differ.</summary>
-	string Bonus()
+	string DescribeBonus()
 	{
 		if (rarity > NumberHelper.MaxRank)
 			return "+ ?";

@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A button that scrolls to the jerseys or the shorts in the wardrobe.</summary>
 public sealed class JerseyPartButton : PartButton
 {
-	protected override string Picture => EquipPartHelper.GetTexPath(Part);
+	protected override string ImagePath => EquipPartHelper.GetTexPath(Part);
 
 	protected override bool HasNew => Tips.Instance.HaveNewJersey(Part);
 

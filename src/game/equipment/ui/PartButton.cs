@@ -22,7 +22,7 @@ public abstract class PartButton : Component
 
 	protected static PlayerShowView? Wardrobe => PlayerShowView.Instance.Live();
 
-	protected abstract string Picture { get; }
+	protected abstract string ImagePath { get; }
 
 	protected abstract bool HasNew { get; }
 
@@ -30,7 +30,7 @@ public abstract class PartButton : Component
 	{
 		(this.group, Part) = (group, part);
 		if (_image != null)
-			_image.Sprite = ResourceManager.Instance.Load<Sprite>(Picture);
+			_image.Sprite = ResourceManager.Instance.Load<Sprite>(ImagePath);
 		Get<Button>()?.SetClick(onClick);
 		RedTip();
 		Select((Part)(Wardrobe?.currentPart ?? -1));

@@ -19,7 +19,7 @@ partial class PlayerShowView
 	readonly List<AppearancePartButton> baseAppearancePartButtons = [];
 	readonly List<VC_SamePartAppearanceShow> sameTypeAppearances = [];
 	bool isScrollBegin, hasNewLooks;
-	float rectY;
+	float lastScrollOffset;
 
 	ScrollRect Looks => Node.Get<ScrollRect>("VC_BaseAppearance")!;
 
@@ -55,16 +55,16 @@ partial class PlayerShowView
 	{
 		hasNewLooks = false;
 		var owned = EquipManager.Instance.GetOwnedBaseAppearances();
-		var filled = 0;
+		var filledCells = 0;
 		for (var i = 0; i < sameTypeAppearances.Count; i++)
 		{
 			var looks = owned.GetValueOrDefault(Part.SkinColor + i) ?? [];
 			sameTypeAppearances[i].SetParams(Part.SkinColor + i, looks);
 			EasyLayoutHelper.EasyLayout(Looks.Content!);
-			filled += looks.Count;
-			if (filled is > 0 and < CellsPerFrame)
+			filledCells += looks.Count;
+			if (filledCells is > 0 and < CellsPerFrame)
 				continue;
-			filled = 0;
+			filledCells = 0;
 			yield return null;
 		}
 		EasyLayoutHelper.EasyLayout(Looks.Content!);
@@ -101,12 +101,12 @@ partial class PlayerShowView
 	{
 		while (showPanelId == BaseAppearancePanelID)
 		{
-			if (isScrollBegin && MathF.Abs(rectY - Looks.Offset.Y) < 0.01f)
+			if (isScrollBegin && MathF.Abs(lastScrollOffset - Looks.Offset.Y) < 0.01f)
 			{
 				isScrollBegin = false;
 				ReadNewBa((Part)currentPart);
 			}
-			rectY = Looks.Offset.Y;
+			lastScrollOffset = Looks.Offset.Y;
 			yield return Wait.Seconds(1);
 		}
 	}

@@ -9,7 +9,7 @@ partial class PlayerShowView
 {
 	const float TurnTime = 0.6f;
 
-	Tween? turning;
+	Tween? turnTween;
 	bool isTurnQueued;
 
 	/// <summary>The normal rotation of the player's character in the menus.</summary>
@@ -32,7 +32,7 @@ partial class PlayerShowView
 	/// <summary>
 	/// Plays the animation in which the player's character turns around, points at the number on their back, and turns to the front again.
 	/// </summary>
-	internal void TurnRound()
+	internal void PlayTurnAround()
 	{
 		isTurnQueued = myPlayer?.CurrentAnimationId == AnimationId.Stopping;
 		if (!isTurnQueued && myPlayer?.CurrentAnimationId != AnimationId.ShopTurnAround)
@@ -40,14 +40,14 @@ partial class PlayerShowView
 	}
 
 	/// <summary>Plays an animation of the player's character once.</summary>
-	void PlayOnce(AnimationId movement, Action? done = null) =>
+	void PlayOnce(AnimationId movement, Action? onDone = null) =>
 		myPlayer?.SetAnimationClip(movement, true, AnimationManager.Instance.GetClipLength(myPlayer.Animator, movement), _ =>
 		{
-			done?.Invoke();
-			ViewStartCourtine(PlayNext());
+			onDone?.Invoke();
+			ViewStartCourtine(PlayNextAnimation());
 		}, true);
 
-	IEnumerator PlayNext()
+	IEnumerator PlayNextAnimation()
 	{
 		yield return null;
 		if (isTurnQueued)
@@ -71,27 +71,27 @@ partial class PlayerShowView
 			return;
 		var (start, end) = (model.LocalRotation, RestRotation(to));
 		if (MathF.Abs(Quaternion.Dot(start, end)) < 0.9999f)
-			TurnBy(model, t => Quaternion.Slerp(start, end, t));
+			AnimateRotation(model, t => Quaternion.Slerp(start, end, t));
 	}
 
 	Quaternion RestRotation(int panel) => panel == NumberPanelID ? frontRotation * Rotations.Around(Vector3.UnitY, 180) : frontRotation;
 
 	/// <summary>Spins the player's character once, to show their new clothes from all sides.</summary>
-	void TurnOnce()
+	void SpinPlayer()
 	{
 		if (myPlayer?.GetModel() is { } model)
-			TurnBy(model, t => RestRotation(showPanelId) * Rotations.Around(Vector3.UnitY, 360 * t));
+			AnimateRotation(model, t => RestRotation(showPanelId) * Rotations.Around(Vector3.UnitY, 360 * t));
 	}
 
-	void TurnBy(Node model, Func<float, Quaternion> rotationAt)
+	void AnimateRotation(Node model, Func<float, Quaternion> rotationAt)
 	{
-		turning?.Kill();
-		turning = Tween.Run(TurnTime, t => model.LocalRotation = rotationAt(t), model).With(Ease.InOut);
+		turnTween?.Kill();
+		turnTween = Tween.Run(TurnTime, t => model.LocalRotation = rotationAt(t), model).With(Ease.InOut);
 	}
 
 	void ResetPlayer()
 	{
-		turning?.Kill();
+		turnTween?.Kill();
 		if (myPlayer?.GetModel() is { } model)
 			model.LocalRotation = frontRotation;
 		MenuPlayer.AttachBall();

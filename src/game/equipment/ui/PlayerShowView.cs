@@ -107,10 +107,10 @@ public sealed partial class PlayerShowView : ViewComponetBase
 		tabs.FillTabButtons([.. panels.Select(p => p.Icon)], [.. panels.Select(p => (string)TextManager.Instance[p.Caption])],
 			[.. panels.Select((_, panel) => (Action)(() => SwitchShow(panel, false)))]);
 		tabs.SetCaption(TextManager.Instance[Texts.PlayerScreen]);
-		if (tabs.GetHelpButton() is { } help)
+		if (tabs.GetHelpButton() is { } helpButton)
 		{
-			help.Node.Active = true;
-			help.Clicked += static () => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerAttribute);
+			helpButton.Node.Active = true;
+			helpButton.Clicked += static () => ViewManager.Instance.OpenWindow(WindowID.Win_PlayerAttribute);
 		}
 	}
 
@@ -232,10 +232,10 @@ public sealed partial class PlayerShowView : ViewComponetBase
 				// If the window for a costume part is open, don't update the player's character yet. The window does this when it closes.
 				if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_CostumePartShow))
 					EntityGenerator.Instance.MyPlayerRebuild(true);
-				TurnOnce();
+				SpinPlayer();
 				StartRoutine(RefreshAttr());
 				break;
-			case OPCODE_GAME.MsgJerseyChanged: TurnOnce(); break;
+			case OPCODE_GAME.MsgJerseyChanged: SpinPlayer(); break;
 			case OPCODE_GAME.OpReplaceJersey or OPCODE_GAME.OpPrintJerseyNumber or OPCODE_GAME.OpTakeDownJerseyNumber
 				or OPCODE_GAME.OpGetEquipedCostume:
 				attributes?.SetFinalAttr();

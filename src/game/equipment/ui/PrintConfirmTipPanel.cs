@@ -3,8 +3,8 @@ namespace ZT4.Client;
 /// <summary>Asks for confirmation before a jersey number is printed on a jersey or shorts.</summary>
 public sealed class PrintConfirmTipPanel : UIWindowBase
 {
-	public static void Open(uint numberId, uint jerseyId, Action confirmed) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_PrintNumberConfirm, [numberId, jerseyId, confirmed]);
+	public static void Open(uint numberId, uint jerseyId, Action onConfirmed) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_PrintNumberConfirm, [numberId, jerseyId, onConfirmed]);
 
 	public override void OnOpen(object?[] paras)
 	{

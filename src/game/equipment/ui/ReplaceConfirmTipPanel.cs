@@ -5,8 +5,8 @@ namespace ZT4.Client;
 /// <summary>Asks for confirmation before the player pays diamonds to replace the number on a jersey.</summary>
 public sealed class ReplaceConfirmTipPanel : UIWindowBase
 {
-	public static void Open(uint numberId, uint jerseyId, Action confirmed) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_ReplaceNumberConfirm, [numberId, jerseyId, confirmed]);
+	public static void Open(uint numberId, uint jerseyId, Action onConfirmed) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_ReplaceNumberConfirm, [numberId, jerseyId, onConfirmed]);
 
 	public override void OnOpen(object?[] paras)
 	{

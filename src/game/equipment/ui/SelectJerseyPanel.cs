@@ -33,9 +33,9 @@ public sealed class SelectJerseyPanel : SideWindow
 		HighlightTab(1);
 	}
 
-	void Fill(string grid, Part part)
+	void Fill(string gridName, Part part)
 	{
-		var (list, index) = (Node.FindChildRecursive(grid)!, 0);
+		var (list, index) = (Node.FindChildRecursive(gridName)!, 0);
 		foreach (var record in Equip.GetJerseys(part).OrderByDescending(j => j.JerseyId))
 		{
 			if (index == list.Children.Count)

@@ -28,5 +28,5 @@ public abstract class SideWindow : UIWindowBase
 	}
 
 	/// <summary>Opens the store and scrolls to a chest.</summary>
-	protected static void GoToChest(int chest) => WardrobeNavigation.ToStore(StorePart.ChestStore, true, chest);
+	protected static void GoToChest(int chestId) => WardrobeNavigation.ToStore(StorePart.ChestStore, true, chestId);
 }

@@ -67,9 +67,9 @@ public sealed class VC_Attribute : Component
 		this.SetShown("UpText", false);
 		if (valueRectTF?.Rect is not { } bar)
 			return;
-		var end = bar.Width;
+		var endWidth = bar.Width;
 		bar.Width = startSlider;
-		Tween.Value(startSlider, end, durationTime, w => bar.Width = w, Node).OnDone(() =>
+		Tween.Value(startSlider, endWidth, durationTime, w => bar.Width = w, Node).OnDone(() =>
 		{
 			onComplete?.Invoke();
 			this.SetText("UpText", addValue);

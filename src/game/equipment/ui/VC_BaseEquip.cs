@@ -6,9 +6,9 @@ namespace ZT4.Client;
 /// <summary>Base class for list cells that show an item of equipment with its rarity, its rank and the player's cards.</summary>
 public abstract class VC_BaseEquip : EquipmentCell
 {
-	const float MissingCover = 0.6f;
+	const float MissingAlphaFactor = 0.6f;
 
-	float? lockedCover;
+	float? lockedAlpha;
 
 	protected Equipment equip { get; private set; } = null!;
 
@@ -50,7 +50,7 @@ public abstract class VC_BaseEquip : EquipmentCell
 
 	protected virtual void ShowLocked()
 	{
-		Cover(true);
+		ShowCover(true);
 		this.SetShown("CanUpgrageImage", false);
 		this.SetShown("IsEquipingImage", false);
 		this.SetShown("EquipRankText", false);
@@ -59,7 +59,7 @@ public abstract class VC_BaseEquip : EquipmentCell
 
 	protected virtual void ShowMissing()
 	{
-		Cover(false);
+		ShowCover(false);
 		this.SetShown("CanUpgrageImage", false);
 		this.SetShown("IsEquipingImage", false);
 		ShowRank(false);
@@ -71,13 +71,13 @@ public abstract class VC_BaseEquip : EquipmentCell
 
 	protected abstract void ShowOwned();
 
-	void Cover(bool locked)
+	void ShowCover(bool locked)
 	{
 		this.SetShown("LockImage", true);
 		if (Node.Get<Image>("LockImage") is not { } cover)
 			return;
-		lockedCover ??= cover.Alpha;
-		cover.Alpha = lockedCover.Value * (locked ? 1 : MissingCover);
+		lockedAlpha ??= cover.Alpha;
+		cover.Alpha = lockedAlpha.Value * (locked ? 1 : MissingAlphaFactor);
 		if (cover.Node.Children is [var lockIcon, ..])
 			lockIcon.Active = locked;
 	}

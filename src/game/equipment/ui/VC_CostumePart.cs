@@ -29,7 +29,7 @@ public sealed class VC_CostumePart : Component
 		this.SetShown("PassDueImage", isComplete && !valid && part.Renewable);
 		this.SetShown("CardImage", hasCards);
 		this.SetPicture("CardImage", valid ? "UI/Suite/icon_time" : "UI/Common/icon_card");
-		string description = valid ? CostumeText.TimeLeft(timeLeft) : TextManager.Instance[Texts.CostumePartNotFoundYet];
+		string description = valid ? CostumeText.FormatTimeLeft(timeLeft) : TextManager.Instance[Texts.CostumePartNotFoundYet];
 		this.SetText("BottemDescText", description, show: valid || !hasCards);
 		if (Node.Get<Text>("BottemDescText") is { } note)
 			note.Colour = valid ? remainTimeColor : notFoundColor;

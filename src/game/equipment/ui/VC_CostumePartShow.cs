@@ -8,7 +8,7 @@ namespace ZT4.Client;
 /// <summary>Shows a part of a costume, which the player can put on or take off.</summary>
 public sealed class VC_CostumePartShow : SideWindow
 {
-	const int Day = 86400, WardrobeChest = 30801;
+	const int SecondsPerDay = 86400, WardrobeChest = 30801;
 
 	/// <summary>The first and the last id of the costume parts that players can only win in matches.</summary>
 	const uint FirstFromMatches = 52911, LastFromMatches = 52916;
@@ -57,7 +57,7 @@ public sealed class VC_CostumePartShow : SideWindow
 		var data = Equip.GetCostumePartData(partId);
 		var (isOwned, timeLeft) = (data is { Combined: true }, (data?.EndTime ?? 0) - TimeHelper.utcNow);
 		this.SetShown("MaskImage", !isOwned);
-		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.TimeLeft(Math.Max(0, timeLeft))),
+		this.SetText("RemainTimeText", TextManager.Instance.Fill(Texts.TimeLeft, CostumeText.FormatTimeLeft(Math.Max(0, timeLeft))),
 			show: isOwned && timeLeft >= 1);
 		var cards = data?.FragCount ?? 0;
 		Node.GetBelow<ESlider>()?.SetParams((float)cards / part.CardsCost, $"{cards}/{part.CardsCost}", null, "UI/Suite/Suit_bar01");
@@ -70,14 +70,14 @@ public sealed class VC_CostumePartShow : SideWindow
 	{
 		if (Node.Get<Button>("Button") is not { } button)
 			return;
-		var renew = isOwned && !valid && part.Renewable;
-		this.SetShown("Price", renew);
-		var (label, price) = (button.Label!.Node.Rect!, renew ? PriceRoom : 0);
-		label.SizeDelta = label.SizeDelta with { X = -LabelMargins - price };
-		label.AnchoredPosition = label.AnchoredPosition with { X = -price / 2 };
-		if (renew)
+		var canRenew = isOwned && !valid && part.Renewable;
+		this.SetShown("Price", canRenew);
+		var (label, priceWidth) = (button.Label!.Node.Rect!, canRenew ? PriceRoom : 0);
+		label.SizeDelta = label.SizeDelta with { X = -LabelMargins - priceWidth };
+		label.AnchoredPosition = label.AnchoredPosition with { X = -priceWidth / 2 };
+		if (canRenew)
 		{
-			button.SetStyle("blue", TextManager.Instance.Fill(Texts.RenewForDays, part.ValidTime / Day));
+			button.SetStyle("blue", TextManager.Instance.Fill(Texts.RenewForDays, part.ValidTime / SecondsPerDay));
 			this.SetText("ShopTimeCoinText", part.RenewalFee.ToString(CultureInfo.InvariantCulture));
 			button.SetClick(() => Renew(part));
 		}

@@ -9,16 +9,16 @@ public sealed class VC_EquipIcon : VC_BaseEquip
 {
 	const float PulseTime = 1;
 
-	bool isNew, bound;
+	bool isNew, hasClickAction;
 	Tween? pulse;
 
 	public override void SetParams(uint id, Equipment? equipment)
 	{
 		if (!Bind(id, equipment))
 			return;
-		if (!bound)
+		if (!hasClickAction)
 			Get<Button>()?.SetClick(Open);
-		bound = true;
+		hasClickAction = true;
 		// Label an item as new only the first time that this list shows it.
 		isNew = Tips.Instance.HaveNewEquip(id);
 		if (isNew)

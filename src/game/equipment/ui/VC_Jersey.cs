@@ -7,7 +7,7 @@ namespace ZT4.Client;
 /// <summary>A jersey or shorts in the wardrobe's list.</summary>
 public sealed class VC_Jersey : EquipmentCell
 {
-	bool bound;
+	bool hasClickAction;
 
 	public uint JerseyId { get; private set; }
 
@@ -17,9 +17,9 @@ public sealed class VC_Jersey : EquipmentCell
 	{
 		JerseyId = id;
 		EquipManager.Instance.SetGuideCell(this);
-		if (!bound)
+		if (!hasClickAction)
 			Get<Button>()?.SetClick(Open);
-		bound = true;
+		hasClickAction = true;
 		if (EquipManager.Instance.GetJerseyBaseData(id) is not { } jersey)
 		{
 			Node.Active = false;
@@ -41,9 +41,11 @@ public sealed class VC_Jersey : EquipmentCell
 		this.SetShown("MaskImage", record == null);
 		this.SetShown("BrushImage", record is { NumberId: 0 });
 		PrintedNumber.Show(this, NumberHelper.NumberBaseData(record));
-		var missing = record == null ? EquipManager.Instance.GetUnlockFansForJerseyShorts(id) - (int)(WardrobeNavigation.Me?.Fans ?? 0) : 0;
-		this.SetShown("FansForJersey", missing > 0);
-		this.SetText("RequiredFansCount", $"+{GetValueHelper.Instance.GetValue(missing)}");
+		var missingFans = record == null
+			? EquipManager.Instance.GetUnlockFansForJerseyShorts(id) - (int)(WardrobeNavigation.Me?.Fans ?? 0)
+			: 0;
+		this.SetShown("FansForJersey", missingFans > 0);
+		this.SetText("RequiredFansCount", $"+{GetValueHelper.Instance.GetValue(missingFans)}");
 	}
 
 	// Clear the id when the jersey is scrolled off the screen, so that the tutorial doesn't point at it.

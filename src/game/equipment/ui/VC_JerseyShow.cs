@@ -84,8 +84,9 @@ public sealed class VC_JerseyShow : SideWindow
 
 	void ShowMissing()
 	{
-		var (fans, need) = ((int)(WardrobeNavigation.Me?.Fans ?? 0), Equip.GetUnlockFansForJerseyShorts(jerseyId));
-		Node.GetBelow<ESlider>()?.SetParams(need > 0 ? (float)fans / need : 1, $"{fans}/{need}", null, "UI/Suite/Suit_bar01");
+		var (fans, neededFans) = ((int)(WardrobeNavigation.Me?.Fans ?? 0), Equip.GetUnlockFansForJerseyShorts(jerseyId));
+		Node.GetBelow<ESlider>()?.SetParams(neededFans > 0 ? (float)fans / neededFans : 1, $"{fans}/{neededFans}", null,
+			"UI/Suite/Suit_bar01");
 		if (Node.Get<Button>("Button") is not { } mainButton)
 			return;
 		mainButton.SetStyle("blue", TextManager.Instance[Texts.GetItem]);

@@ -14,7 +14,7 @@ public sealed class VC_NumberPanel : Component
 
 	const float SectionMargin = 12;
 
-	const int Special = 6;
+	const int SpecialRarity = 6;
 
 	/// <summary>The scroll positions at which the jersey numbers of each rarity start.</summary>
 	readonly List<float> sectionPositions = [];
@@ -50,8 +50,10 @@ public sealed class VC_NumberPanel : Component
 		List<LayoutDesc> blocks = [new() { Prefab = spacer, Ids = [0], ConstraintCount = 1, CellSize = new(width, spacer.Rect!.Height) }];
 		foreach (var rarity in EquipManager.Instance.GetNumberRanks())
 		{
-			var records = rarity >= Special ? EquipManager.Instance.GetSpecialNumber() : EquipManager.Instance.GetNumberWithRarity(rarity);
-			records.Sort(static (a, b) => Number(a).CompareTo(Number(b)));
+			var records = rarity >= SpecialRarity
+				? EquipManager.Instance.GetSpecialNumber()
+				: EquipManager.Instance.GetNumberWithRarity(rarity);
+			records.Sort(static (a, b) => GetNumber(a).CompareTo(GetNumber(b)));
 			blocks.Add(records.Count > 0
 				? new()
 				{
@@ -77,7 +79,7 @@ public sealed class VC_NumberPanel : Component
 		FindSections(blocks);
 	}
 
-	static int Number(JerseyNumberRecord record) => EquipManager.Instance.GetNumberBaseData(record.NumberId)?.Number ?? 0;
+	static int GetNumber(JerseyNumberRecord record) => EquipManager.Instance.GetNumberBaseData(record.NumberId)?.Number ?? 0;
 
 	void FindSections(List<LayoutDesc> blocks)
 	{
@@ -106,14 +108,14 @@ public sealed class VC_NumberPanel : Component
 	public int GetScrollPosRarity(Vector2 scrollPosition)
 	{
 		if (scrollPosition.Y <= 0 || sectionPositions.Count == 0)
-			return Special;
+			return SpecialRarity;
 		if (scrollPosition.Y >= sectionPositions[0])
 			return 1;
 		for (var rarity = 1; rarity <= sectionPositions.Count; rarity++)
 			if (scrollPosition.Y <= sectionPositions[rarity - 1] + 0.001f
 				&& scrollPosition.Y > sectionPositions[Math.Min(rarity, sectionPositions.Count - 1)] + 0.001f)
 				return rarity;
-		return Special;
+		return SpecialRarity;
 	}
 
 	public void ReceiveMessage(IMessage message)

@@ -41,8 +41,8 @@ public sealed class VC_NumberShow : SideWindow
 		this.SetText("NumberCountText", "×" + count.ToString(CultureInfo.InvariantCulture));
 		this.SetShown("CombineButton", number.Rank < NumberHelper.MaxRank);
 		this.SetText("CostCountText", "-" + number.CardsCost.ToString(CultureInfo.InvariantCulture));
-		if (this.SetButton("CombineButton", null, Combine) is { } combine)
-			combine.Interactable = count >= number.CardsCost;
+		if (this.SetButton("CombineButton", null, Combine) is { } combineButton)
+			combineButton.Interactable = count >= number.CardsCost;
 		this.SetText("CombineText", TextManager.Instance[Texts.CombineNumbers]);
 		this.SetButton("PrintButton", TextManager.Instance[Texts.PrintNumber], Print);
 	}

@@ -30,17 +30,17 @@ public sealed class VC_SamePartAppearanceShow : Component
 			cell.SetParent(list, keepWorldPose: false);
 			vc_BaseAppearances.Add(cell.Get<VC_BaseAppearance>()!);
 		}
-		var (defaults, shown) = (0, Math.Min(appearances.Count, vc_BaseAppearances.Count));
+		var (defaultCount, shownCount) = (0, Math.Min(appearances.Count, vc_BaseAppearances.Count));
 		for (var i = 0; i < vc_BaseAppearances.Count; i++)
-			if (i < shown)
+			if (i < shownCount)
 			{
 				vc_BaseAppearances[i].SetParams(appearances[i].BaseAppearanceId, vc_BaseAppearances);
-				defaults += vc_BaseAppearances[i].IsDefault ? 1 : 0;
+				defaultCount += vc_BaseAppearances[i].IsDefault ? 1 : 0;
 			}
 			else
 				vc_BaseAppearances[i].Node.Active = false;
-		foreach (var cell in vc_BaseAppearances[..shown])
-			cell.Node.Index = cell.IsDefault ? 0 : cell.Combined ? defaults : int.MaxValue;
+		foreach (var cell in vc_BaseAppearances[..shownCount])
+			cell.Node.Index = cell.IsDefault ? 0 : cell.Combined ? defaultCount : int.MaxValue;
 		moreButton.ToFront();
 		Arrange(list);
 	}

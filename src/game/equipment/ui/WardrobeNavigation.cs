@@ -11,9 +11,9 @@ static class WardrobeNavigation
 	public static void ToStore(params object?[] paras) => ViewManager.Instance.OpenView(ViewID.NewStoreView, paras);
 
 	/// <summary>Opens the equipment shop for balls or gloves. The shop's back button returns to the wardrobe.</summary>
-	/// <param name="item">The id of the item to highlight, or 0 for none</param>
-	public static void ToEquipmentStore(Part part, uint item = 0) =>
-		ViewManager.Instance.OpenView(ViewID.StoreView, part == Part.Gloves ? StorePart.GlovesStore : StorePart.BallStore, item);
+	/// <param name="itemId">The id of the item to highlight, or 0 for none</param>
+	public static void ToEquipmentStore(Part part, uint itemId = 0) =>
+		ViewManager.Instance.OpenView(ViewID.StoreView, part == Part.Gloves ? StorePart.GlovesStore : StorePart.BallStore, itemId);
 
 	/// <summary>Moves the camera to the wardrobe and opens it.</summary>
 	public static void ToWardrobe(params object?[] paras)

@@ -7,7 +7,8 @@ public sealed class Win_GetJersey : UIWindowBase
 {
 	Action? callbackOnClose;
 
-	public static void Open(JerseyBaseData[] jerseys, Action closed) => ViewManager.Instance.OpenWindow(WindowID.Win_GetNewJersey, [jerseys, closed]);
+	public static void Open(JerseyBaseData[] jerseys, Action onClosed) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_GetNewJersey, [jerseys, onClosed]);
 
 	public override void OnOpen(object?[] paras)
 	{

@@ -35,7 +35,7 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 		input.Ended += text =>
 		{
 			if (text.Length > 0)
-				SetConfirmButton(ConnectTextId, "check", Apply);
+				SetConfirmButton(ConnectTextId, "check", SubmitCode);
 		};
 	}
 
@@ -50,10 +50,10 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 	{
 		input.Value = Tool.GetClipboard();
 		if (input.Value.Length >= MinCodeLength)
-			SetConfirmButton(ConnectTextId, "check", Apply);
+			SetConfirmButton(ConnectTextId, "check", SubmitCode);
 	}
 
-	void Apply()
+	void SubmitCode()
 	{
 		var code = input.Value.Trim();
 		var token = Tool.Decrypt(code);

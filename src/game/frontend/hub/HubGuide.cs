@@ -29,7 +29,7 @@ public sealed class HubGuide : HubPart
 	/// <summary>
 	/// Returns the node that a tutorial hint points at: the icon of the given button, or the button itself if it has no icon.
 	/// </summary>
-	Node? FindTarget(string button) => Hub.Node.FindChildRecursive(button) is { } node ? node.TryFind("GuideImage") ?? node : null;
+	Node? FindTarget(string buttonName) => Hub.Node.FindChildRecursive(buttonName) is { } node ? node.TryFind("GuideImage") ?? node : null;
 
 	/// <summary>Shows the most important tutorial hint that is due.</summary>
 	internal void ShowNextStep()
@@ -76,17 +76,17 @@ public sealed class HubGuide : HubPart
 		return hasShownStep = true;
 	}
 
-	void SayThenPoint(string textId, string target, Action onSkip, Action? onTapped = null,
+	void SayThenPoint(string textId, string targetName, Action onSkip, Action? onTapped = null,
 		FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Tutorial.SayThenPoint(textId, () => FindTarget(target), onSkip, onTapped, direction);
+			Tutorial.SayThenPoint(textId, () => FindTarget(targetName), onSkip, onTapped, direction);
 	}
 
-	void Hint(string target, Action? onIgnored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
+	void Hint(string targetName, Action? onIgnored = null, FingerGuide.MyDirection direction = FingerGuide.MyDirection.up)
 	{
 		if (BeginGuide())
-			Tutorial.Hint(Hub.Node.FindChildRecursive(target)?.TryFind("HintPlace") ?? FindTarget(target), onIgnored, direction);
+			Tutorial.Hint(Hub.Node.FindChildRecursive(targetName)?.TryFind("HintPlace") ?? FindTarget(targetName), onIgnored, direction);
 	}
 
 	/// <summary>Shows the hint for the player's current tutorial step.</summary>
@@ -183,7 +183,7 @@ public sealed class HubGuide : HubPart
 	{
 		switch (message.OpCode())
 		{
-			case OPCODE_GAME.OpGetDiamondAfterDiamond: ShowDiamonds(((GetDiamondAfterDiamond)message).Count); break;
+			case OPCODE_GAME.OpGetDiamondAfterDiamond: AnnounceFreeDiamonds(((GetDiamondAfterDiamond)message).Count); break;
 			case OPCODE_GAME.MsgResieveCartasSkill when Archive.GetGuidLevel() == GuidLevel.RecieveCartasSkill:
 				Archive.SetGuidLevel(GuidLevel.SelectSkill);
 				StartRoutine(ContinueAfterLetter());
@@ -201,7 +201,7 @@ public sealed class HubGuide : HubPart
 
 	/// <summary>Tells the player that they get free diamonds for their first chest.</summary>
 	/// <param name="count">The number of free diamonds, or 0 if the player has already received them</param>
-	void ShowDiamonds(int count)
+	void AnnounceFreeDiamonds(int count)
 	{
 		Archive.SetGuidLevel(GuidLevel.GotoBuyChest);
 		if (count == 0)
@@ -254,7 +254,7 @@ public sealed class HubGuide : HubPart
 	/// <summary>Points at a button of the hub.</summary>
 	void SetTaskGuidType(int guidType)
 	{
-		var (target, direction) = guidType switch
+		var (targetName, direction) = guidType switch
 		{
 			1 => ("MatchButton", FingerGuide.MyDirection.up),
 			2 => ("VC_StoreButton", FingerGuide.MyDirection.up),
@@ -267,16 +267,16 @@ public sealed class HubGuide : HubPart
 		};
 		// The hint tells the player to start an online match, so make sure that the match button doesn't start the career.
 		if (guidType == 1)
-			GetPart<HubMatch>().ChooseOnline();
-		if (target.Length > 0)
-			StartRoutine(StartTaskGuide(target, direction));
+			GetPart<HubMatch>().SelectOnlineMode();
+		if (targetName.Length > 0)
+			StartRoutine(StartTaskGuide(targetName, direction));
 	}
 
-	IEnumerator StartTaskGuide(string target, FingerGuide.MyDirection direction)
+	IEnumerator StartTaskGuide(string targetName, FingerGuide.MyDirection direction)
 	{
 		yield return null;
 		yield return null;
-		Hint(target, direction: direction);
+		Hint(targetName, direction: direction);
 	}
 
 	void GuideGoToClub()

@@ -94,9 +94,10 @@ public sealed class HubLetters : HubPart
 	{
 		if (Node.FindChildRecursive("CartasTip") is not { } panel || panel.Active)
 			return;
-		var missing = NextLetter is { } next ? (int)next.NeedFans - (int)Me.Fans : 0;
+		var missingFans = NextLetter is { } next ? (int)next.NeedFans - (int)Me.Fans : 0;
 		if (panel.Get<Text>("TipText") is { } text)
-			text.Value = TextManager.Instance.Fill(Texts.FansUntilNextLetter, Math.Max(0, missing).ToString(CultureInfo.InvariantCulture));
+			text.Value =
+				TextManager.Instance.Fill(Texts.FansUntilNextLetter, Math.Max(0, missingFans).ToString(CultureInfo.InvariantCulture));
 		foreach (var gift in giftList)
 			gift.Destroy();
 		giftList.Clear();

@@ -210,7 +210,7 @@ public sealed class HubMatch : HubPart
 	{
 		SetStadiumInfo();
 		if (PVEServer.Instance.energy < 1)
-			ViewStartCourtine(ReturnToTour());
+			ViewStartCourtine(SwitchToOnlineMode());
 	}
 
 	/// <summary>Accepts another player's invitation to a match.</summary>
@@ -253,13 +253,13 @@ public sealed class HubMatch : HubPart
 	}
 
 	/// <summary>Sets the match button to online matches.</summary>
-	internal void ChooseOnline()
+	internal void SelectOnlineMode()
 	{
 		if (IsCareerSelected)
-			ViewStartCourtine(ReturnToTour());
+			ViewStartCourtine(SwitchToOnlineMode());
 	}
 
-	IEnumerator ReturnToTour()
+	IEnumerator SwitchToOnlineMode()
 	{
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_QUICK_START;
 		yield return ViewManager.Instance.SwitchTourMatchScene();

@@ -19,7 +19,7 @@ public sealed class HubNews : HubPart
 	/// The methods that show news in the hub, starting with the most important news. Each method opens a window, or does nothing if there
 	/// is no news.
 	/// </summary>
-	Action[] News =>
+	Action[] NewsActions =>
 	[
 		TryShowLostStreak,
 		TryShowWeeklyLeagueRewardWindow,
@@ -35,7 +35,7 @@ public sealed class HubNews : HubPart
 		TryShowNumberExpiredTip,
 		TryShowCostumeDue,
 		TryShowWinningStreak,
-		.. HasJustLost || HasJustLeftCareer || HasJustChosenMatch ? [] : Offers,
+		.. HasJustLost || HasJustLeftCareer || HasJustChosenMatch ? [] : OfferActions,
 	];
 
 	/// <summary>Whether the player has just returned from selecting a game mode or a stadium.</summary>
@@ -45,10 +45,10 @@ public sealed class HubNews : HubPart
 
 	static bool HasJustLost => !Game.Instance.WinGame && ViewManager.Instance.PreViewId.StartsWith("GameCore/", StringComparison.Ordinal);
 
-	Action[] Offers => [TryShowActivityWindow, TryShowIapPack];
+	Action[] OfferActions => [TryShowActivityWindow, TryShowIapPack];
 
 	readonly List<Action> popupActions = [];
-	bool newsBegun;
+	bool hasStartedNews;
 	Routine? newsRoutine;
 
 	/// <summary>Whether a window with news has already appeared during this visit to the hub.</summary>
@@ -92,7 +92,7 @@ public sealed class HubNews : HubPart
 	void ContinueAfterGuide()
 	{
 		Hub.EndGuide();
-		if (newsBegun)
+		if (hasStartedNews)
 			ShowNextPopupWindow();
 		else
 			ShowPopWindow();
@@ -102,8 +102,8 @@ public sealed class HubNews : HubPart
 	{
 		if (Hub.isGuiding || Game.Instance.IsBeginner)
 			return;
-		newsBegun = true;
-		popupActions.AddRange(News.Except(popupActions).ToArray());
+		hasStartedNews = true;
+		popupActions.AddRange(NewsActions.Except(popupActions).ToArray());
 		ShowNextPopupWindow();
 	}
 
@@ -112,7 +112,7 @@ public sealed class HubNews : HubPart
 	{
 		popupActions.Remove(popupAction);
 		popupActions.Insert(0, popupAction);
-		if (newsBegun)
+		if (hasStartedNews)
 			ShowNextPopupWindow();
 	}
 
@@ -216,17 +216,17 @@ public sealed class HubNews : HubPart
 	void TryShowActivityWindow()
 	{
 		var packs = DataCenter.Instance.UnlockedMaxStaNum > 1 ? StoreManager.Instance.GetActivityPacks() : [];
-		if (packs.Count == 0 || !TryCountOffer())
+		if (packs.Count == 0 || !CountOfferIfDue())
 			return;
 		Win_ActivityDLG.Open(CoordinateSysExt.RandomGet(packs)!, ShowNextPopupWindow);
 	}
 
 	// Show at most five special offers a day, after the 3rd, 11th, 21st, 31st and 41st match.
-	static bool TryCountOffer()
+	static bool CountOfferIfDue()
 	{
-		ReadOnlySpan<int> matches = [3, 11, 21, 31, 41];
+		ReadOnlySpan<int> dueAfterMatches = [3, 11, 21, 31, 41];
 		var shown = Archive.GetActivityPackShowCount();
-		if (shown >= matches.Length || Archive.GetMatchCountToday() < matches[shown])
+		if (shown >= dueAfterMatches.Length || Archive.GetMatchCountToday() < dueAfterMatches[shown])
 			return false;
 		Archive.IncreaseActivityPackShowCount();
 		return true;

@@ -121,13 +121,13 @@ public sealed class MainView : Component
 			{
 				icon.Active = true;
 				var start = Canvas.Main!.ScreenToWorld(Canvas.Main.WorldToScreen(option.From.Position) + new Vector2(offset * 0.3f, 0));
-				StartRoutine(Fly(icon, start, option, time, option.Count - 1 - i));
+				StartRoutine(FlyIcon(icon, start, option, time, option.Count - 1 - i));
 			}
 			yield return Wait.Seconds(interval);
 		}
 	}
 
-	IEnumerator Fly(Node icon, Vector3 start, AnimationOption option, float time, int remaining)
+	IEnumerator FlyIcon(Node icon, Vector3 start, AnimationOption option, float time, int remaining)
 	{
 		yield return PointAnimation(icon, start, option.To.Position, time);
 		option.OnPendingChanged?.Invoke(option.WonAmount * remaining / option.Count);
@@ -164,9 +164,9 @@ public sealed class MainView : Component
 		EntityGenerator.Instance.UnequipGloves();
 	}
 
-	static IEnumerator WatchInterstitialAd(string position)
+	static IEnumerator WatchInterstitialAd(string placement)
 	{
 		yield return Wait.Seconds(AdDelay);
-		AdsManager.Instance.ShowPendingInterstitial(position);
+		AdsManager.Instance.ShowPendingInterstitial(placement);
 	}
 }

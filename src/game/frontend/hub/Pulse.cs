@@ -5,13 +5,13 @@ namespace ZT4.Client;
 /// <summary>Makes a UI element grow and shrink repeatedly to attract attention.</summary>
 public sealed class Pulse : Component
 {
-	public float Grow { get; set; } = 0.04f;
+	public float Growth { get; set; } = 0.04f;
 
-	public float Time { get; set; } = 1.2f;
+	public float Period { get; set; } = 1.2f;
 
 	protected override void OnUpdate()
 	{
-		var size = 1 + Grow * (0.5f - 0.5f * MathF.Cos(Clock.RealNow / Time * MathF.Tau));
+		var size = 1 + Growth * (0.5f - 0.5f * MathF.Cos(Clock.RealNow / Period * MathF.Tau));
 		Node.LocalScale = new(size, size, 1);
 	}
 

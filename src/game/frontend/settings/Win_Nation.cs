@@ -13,13 +13,13 @@ public sealed class Win_Nation : UIWindowBase
 	static PlayerData? Me => DataCenter.Instance.MyPlayerMsg?.BasicData;
 
 	/// <summary>Returns the country code of a flag.</summary>
-	public static string CodeOf(string flag) => flag switch
+	public static string CodeOf(string flagName) => flagName switch
 	{
 		"England" => "GB1",
 		"Wales" => "GB2",
 		"Scotland" => "GB3",
 		"NORTHERN_IRELAND" => "GB4",
-		_ => CountryInfo.LongToShort(flag),
+		_ => CountryInfo.LongToShort(flagName),
 	};
 
 	public override void OnOpen(object?[] paras)

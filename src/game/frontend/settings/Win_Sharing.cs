@@ -9,7 +9,7 @@ public sealed class Win_Sharing : UIWindowBase
 {
 	static readonly string[] files = ["ios", "android"];
 
-	readonly Sprite?[] codes = new Sprite?[files.Length];
+	readonly Sprite?[] qrCodes = new Sprite?[files.Length];
 	int shownIndex;
 
 	public override void OnOpen(object?[] paras)
@@ -25,7 +25,7 @@ public sealed class Win_Sharing : UIWindowBase
 	void Show(int index)
 	{
 		shownIndex = index;
-		Node.Get<Image>("Code")!.Sprite = codes[index] ?? codes.FirstOrDefault(static c => c != null);
+		Node.Get<Image>("Code")!.Sprite = qrCodes[index] ?? qrCodes.FirstOrDefault(static c => c != null);
 	}
 
 	IEnumerator Fetch(string address, int index)
@@ -36,7 +36,7 @@ public sealed class Win_Sharing : UIWindowBase
 		while (!download.Poll());
 		if (download.Body is { } image)
 		{
-			codes[index] = CoordinateSysExt.ConvertToSprite(Bitmaps.Decode(image));
+			qrCodes[index] = CoordinateSysExt.ConvertToSprite(Bitmaps.Decode(image));
 			Show(shownIndex);
 		}
 		else

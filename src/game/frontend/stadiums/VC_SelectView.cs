@@ -50,7 +50,7 @@ public abstract class VC_SelectView : ViewComponetBase
 			requestedScene = currentArt = artScene;
 	}
 
-	protected void SwitchStadium(uint stadium) => SwitchStadium(GameSceneManager.Instance.StadiumNum2SceneString((int)stadium));
+	protected void SwitchStadium(uint stadiumId) => SwitchStadium(GameSceneManager.Instance.StadiumNum2SceneString((int)stadiumId));
 
 	IEnumerator SwitchScenes()
 	{

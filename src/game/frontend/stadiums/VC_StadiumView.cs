@@ -105,10 +105,10 @@ public sealed class VC_StadiumView : VC_SelectView
 		card.FadeOutLock();
 	}
 
-	void ScrollToCard(int card, float seconds)
+	void ScrollToCard(int cardIndex, float seconds)
 	{
 		scrollView.Velocity = Vector2.Zero;
-		scrollTween = Tween.Value(scrollView.Offset.X, card * CardDistance, seconds, x => scrollView.Offset = new(x, 0), Node);
+		scrollTween = Tween.Value(scrollView.Offset.X, cardIndex * CardDistance, seconds, x => scrollView.Offset = new(x, 0), Node);
 	}
 
 	public override void OnRenderUpdate()

@@ -31,7 +31,7 @@ public sealed partial class VC_Load : ViewComponetBase
 	}
 
 	/// <summary>Runs a part of the game's startup. If it fails, the startup ends with an error message.</summary>
-	Routine Run(IEnumerator steps) => StartRoutine(steps, ShowError);
+	Routine Run(IEnumerator routine) => StartRoutine(routine, ShowError);
 
 	void ShowError(Exception exception)
 	{

@@ -105,7 +105,7 @@ public sealed class VC_Login : ViewComponetBase
 	{
 		Archive.ResetForNewPlayer(registered: true);
 		Tips.Instance.Clear();
-		FanLetterBook.ClearRead();
+		FanLetterBook.ClearReadLetters();
 		AdsManager.Instance.LoadInterstitialAdsRecord(true);
 	}
 
@@ -132,7 +132,7 @@ public sealed class VC_Login : ViewComponetBase
 	static void OpenRegistration(bool oldPlayer = false)
 	{
 		Archive.ResetForNewPlayer();
-		FanLetterBook.ClearRead();
+		FanLetterBook.ClearReadLetters();
 		Win_Register.Open(oldPlayer);
 	}
 

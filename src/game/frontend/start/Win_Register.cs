@@ -103,10 +103,10 @@ public sealed class Win_Register : UIWindowBase
 	// Only suggest Chinese names if the game's language is Chinese.
 	void RandomName()
 	{
-		var chinese = zhFirstNameList.Count > 0
+		var isChinese = zhFirstNameList.Count > 0
 			&& (enFirstNameList.Count == 0 || TextManager.Instance.GetLangStr() is "zhs" or "zht" && Chance.Visual.Next(2) == 0);
-		nameInput.Value = CoordinateSysExt.RandomGet(chinese ? zhFirstNameList : enFirstNameList)
-			+ CoordinateSysExt.RandomGet(chinese ? zhSecondNameList : enSecondNameList);
+		nameInput.Value = CoordinateSysExt.RandomGet(isChinese ? zhFirstNameList : enFirstNameList)
+			+ CoordinateSysExt.RandomGet(isChinese ? zhSecondNameList : enSecondNameList);
 	}
 
 	void SelectGender(bool male)

@@ -16,6 +16,6 @@ public sealed class ChestCard : Component
 	}
 
 	/// <summary>Returns the image for the back of a card, whose colour hints at the item's rarity.</summary>
-	public static Sprite? Back(string colour) =>
+	public static Sprite? LoadBackImage(string colour) =>
 		ResourceManager.Instance.Load<Sprite>(colour == "blue" ? "UI/kit/card-back" : "UI/kit/card-back-" + colour);
 }

@@ -27,10 +27,10 @@ partial class OpenChestShow
 		SetLightColour(LightColour(gift.Colour));
 
 		List<Node> flyingCards = [];
-		var flights = Math.Min(CountCards(reward), MaxFlyingCards);
-		for (var i = 0; i < flights; i++)
+		var flyingCardCount = Math.Min(CountCards(reward), MaxFlyingCards);
+		for (var i = 0; i < flyingCardCount; i++)
 		{
-			flyingCards.Add(Fly(gift.Colour, card.Rect!));
+			flyingCards.Add(FlyCard(gift.Colour, card.Rect!));
 			yield return WaitOrTap(AnimInterval);
 		}
 		resTotalCount -= CountCards(reward);
@@ -54,15 +54,15 @@ partial class OpenChestShow
 			yield break;
 		if (_skipAnimation)
 			ClearStage();
-		var (closed, worn) = (false, false);
-		newRes.Show(reward, putOn => (closed, worn) = (true, putOn));
+		var (hasAnswered, hasPutOn) = (false, false);
+		newRes.Show(reward, putOn => (hasAnswered, hasPutOn) = (true, putOn));
 		if (!mustAsk)
 			skipButton.Node.ToFront();
-		while (!closed && (mustAsk || !_skipAnimation))
+		while (!hasAnswered && (mustAsk || !_skipAnimation))
 			yield return null;
 		newRes.Node.Active = false;
 		// Wait until the server has equipped the item, because the next new item is compared with what the player is wearing.
-		for (var end = Clock.Now + EquipTimeout; worn && !ChestNewRes.IsEquipped(reward) && Clock.Now < end;)
+		for (var end = Clock.Now + EquipTimeout; hasPutOn && !ChestNewRes.IsEquipped(reward) && Clock.Now < end;)
 			yield return null;
 	}
 
@@ -75,14 +75,14 @@ partial class OpenChestShow
 		_ => "#C7D7E6",
 	};
 
-	Node Fly(string colour, UIRect card)
+	Node FlyCard(string colour, UIRect target)
 	{
 		var template = Node.FindChildRecursive("FlyingCard")!;
 		var flying = template.Copy(template.Parent);
-		flying.Get<Image>()!.Sprite = ChestCard.Back(colour);
+		flying.Get<Image>()!.Sprite = ChestCard.LoadBackImage(colour);
 		flying.Active = true;
-		var (from, to) = (Chest.Rect!.AnchoredPosition + new Vector2(0, 80), card.AnchoredPosition);
-		var endScale = card.Width / flying.Rect!.Width;
+		var (from, to) = (Chest.Rect!.AnchoredPosition + new Vector2(0, 80), target.AnchoredPosition);
+		var endScale = target.Width / flying.Rect!.Width;
 		// Move the card to its starting point now, because its animation only starts in the next frame.
 		Animate(0);
 		Tween.Run(moveOverTime, Animate, flying);
@@ -100,7 +100,7 @@ partial class OpenChestShow
 	{
 		card.Get<ChestCard>()!.Show(gift, "+" + gift.Count);
 		var (back, front) = (card.FindChildRecursive("CardBack")!, card.FindChildRecursive("Face")!);
-		back.Get<Image>()!.Sprite = ChestCard.Back(gift.Colour);
+		back.Get<Image>()!.Sprite = ChestCard.LoadBackImage(gift.Colour);
 		card.Active = true;
 		var isRare = gift.Colour is "violet" or "gold";
 		SoundsManger.Instance.Play(isRare ? SoundID.PrizeGet : SoundID.Hint);

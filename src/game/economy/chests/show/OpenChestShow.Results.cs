@@ -11,9 +11,9 @@ partial class OpenChestShow
 
 	const float firstScale = 0.3f, CardInterval = 0.1f;
 
-	const int CardsPerPage = 12, Columns = 6;
+	const int CardsPerPage = 12, MaxColumns = 6;
 
-	const float Width = 1800, Height = 670, MaxCardScale = 1.4f;
+	const float MaxGridWidth = 1800, MaxGridHeight = 670, MaxCardScale = 1.4f;
 
 	readonly Queue<(GiftLook Gift, string Count, string Mark)[]> pages = [];
 
@@ -31,7 +31,7 @@ partial class OpenChestShow
 		SetLightColour(look.Light);
 		this.SetShown("ResultRoot", true);
 		this.SetText("YouGotText", TextManager.Instance["TXT_You_Get"]);
-		foreach (var page in Results().Chunk(CardsPerPage))
+		foreach (var page in ReportAndListResults().Chunk(CardsPerPage))
 			pages.Enqueue(page);
 		yield return ShowPage();
 	}
@@ -43,7 +43,8 @@ partial class OpenChestShow
 		this.SetButton("Button", TextManager.Instance[pages.Count > 0 ? Texts.Next : Texts.Ok], Back)!.Node.Active = false;
 		var grid = Node.FindChildRecursive("ResultGrid")!;
 		grid.DestroyChildren();
-		grid.Get<GridLayout>()!.Columns = Math.Clamp(results.Length <= Columns ? results.Length : (results.Length + 1) / 2, 1, Columns);
+		grid.Get<GridLayout>()!.Columns =
+			Math.Clamp(results.Length <= MaxColumns ? results.Length : (results.Length + 1) / 2, 1, MaxColumns);
 		List<Node> cards = [];
 		foreach (var (gift, count, badge) in results)
 			if (ResourceManager.Instance.Load<Node>(CardTemplate)?.Copy(grid) is { } card)
@@ -54,7 +55,7 @@ partial class OpenChestShow
 				card.LocalScale = Vector3.Zero;
 				cards.Add(card);
 			}
-		var scale = Math.Min(MaxCardScale, Math.Min(Width / grid.Rect!.Preferred.X, Height / grid.Rect.Preferred.Y));
+		var scale = Math.Min(MaxCardScale, Math.Min(MaxGridWidth / grid.Rect!.Preferred.X, MaxGridHeight / grid.Rect.Preferred.Y));
 		grid.LocalScale = new(scale, scale, 1);
 		foreach (var card in cards)
 		{
@@ -67,8 +68,8 @@ partial class OpenChestShow
 		this.SetShown("Button", true);
 	}
 
-	/// <summary>Lists all rewards of the chest, and combines all coins into a single card.</summary>
-	List<(GiftLook, string, string)> Results()
+	/// <summary>Lists all rewards of the chest with all coins on a single card, and reports them to analytics.</summary>
+	List<(GiftLook, string, string)> ReportAndListResults()
 	{
 		List<(GiftLook, string, string)> results = [];
 		var coins = rewards.Sum(static r => r.Type == ContentType.Coin ? r.Count : r.SpareCoins);

@@ -29,20 +29,20 @@ public sealed partial class OpenChestShow : UIWindowBase
 
 	public override bool NeedAnimation => false;
 
-	public static void Open(uint chestLvId, ChestContent content, Action? next = null, bool opened = false) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, next, opened]);
+	public static void Open(uint chestLvId, ChestContent content, Action? onSeen = null, bool opened = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [chestLvId, content, onSeen, opened]);
 
 	/// <summary>
 	/// Lets beginners put on new items that are better than what they wear, because they can't do this in the wardrobe yet.
 	/// </summary>
-	/// <param name="next">Called when the player has seen all better items, or immediately if there are none</param>
-	public static void OfferToWear(IEnumerable<VC_GiftItem> gifts, Action? next)
+	/// <param name="onSeen">Called when the player has seen all better items, or immediately if there are none</param>
+	public static void OfferToWear(IEnumerable<VC_GiftItem> gifts, Action? onSeen)
 	{
 		List<ChestReward> upgrades = PlayerShowView.EquipmentLocked ? [.. ChestNewRes.FindUpgrades(gifts)] : [];
 		if (upgrades.Count > 0)
-			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [0u, null, next, false, upgrades]);
+			ViewManager.Instance.OpenWindow(WindowID.Win_OpenChestShow, [0u, null, onSeen, false, upgrades]);
 		else
-			next?.Invoke();
+			onSeen?.Invoke();
 	}
 
 	public override void OnOpen(object?[] paras)
@@ -53,7 +53,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		if (paras.Get<List<ChestReward>>(4) is { } upgrades)
 		{
 			rewards = upgrades;
-			WindowStartCourtine(PlayOffersOnly());
+			WindowStartCourtine(OfferUpgrades());
 			return;
 		}
 		var content = paras.Get<ChestContent>(1) ?? new();
@@ -180,7 +180,7 @@ public sealed partial class OpenChestShow : UIWindowBase
 		yield return PlayRewardAnimation();
 	}
 
-	IEnumerator PlayOffersOnly()
+	IEnumerator OfferUpgrades()
 	{
 		_skipAnimation = true;
 		foreach (var reward in rewards)
