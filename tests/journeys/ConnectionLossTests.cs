@@ -285,10 +285,10 @@ public class ConnectionLossTests
 
 		void PlayOn()
 		{
-			var (random, acted) = (new Random(3), false);
+			var (random, hasActed) = (new Random(3), false);
 			game.Until(() =>
 			{
-				acted = game.ShootOrDive(random, acted);
+				hasActed = game.ShootOrDive(random, hasActed);
 				return game.CanTap("RematchButton");
 			}, "the end", 300);
 		}

@@ -43,8 +43,8 @@ public class InterruptionTests
 		["the match's result"] = PlayUntil(static game => game.MatchIsOver()),
 		["a career task"] = static game => PlayCareer(game, ViewID.GameView7),
 		["a career result"] = static game => PlayCareer(game, ViewID.PveLevelResultView),
-		["a shooting exercise"] = static game => Learn(game, static () => TutorialSteps.CanShoot),
-		["a keeping exercise"] = static game => Learn(game, game.IsBallPaused),
+		["a shooting exercise"] = static game => PlayTutorialUntil(game, static () => TutorialSteps.CanShoot),
+		["a keeping exercise"] = static game => PlayTutorialUntil(game, game.IsBallPaused),
 		["a practice match"] = static game =>
 		{
 			ViewManager.Instance.OpenWindow(Win_FAQ.Id);
@@ -108,18 +108,18 @@ public class InterruptionTests
 	static void PlayCareer(GameUnderTest game, string view)
 	{
 		PVEManager.Instance.Play();
-		var (random, acted) = (new Random(3), false);
+		var (random, hasActed) = (new Random(3), false);
 		game.Until(() =>
 		{
-			acted = game.ShootOrDive(random, acted);
+			hasActed = game.ShootOrDive(random, hasActed);
 			return View == view;
 		}, view, 200);
 	}
 
-	static void Learn(GameUnderTest game, Func<bool> until)
+	static void PlayTutorialUntil(GameUnderTest game, Func<bool> condition)
 	{
 		Win_FAQ.NewPlayeGuid();
-		game.FollowTutorial(until, "the exercise");
+		game.FollowTutorial(condition, "the exercise");
 	}
 
 	static void Press(GameUnderTest game, params ReadOnlySpan<string> keys)

@@ -77,13 +77,13 @@ public class RandomMatchTests
 
 	void Act(GameUnderTest game, Random random)
 	{
-		var plays = FrameManager.Instance.InBattle;
+		var isInRound = FrameManager.Instance.InBattle;
 		switch (random.Next(12))
 		{
 			case 0 or 1 or 2 when game.FindClickables().FirstOrDefault(static w => w.Name == "SkillButton") is { } skill:
 				Tap(game, skill);
 				break;
-			case 3 or 4 when plays:
+			case 3 or 4 when isInRound:
 				RecordStep("swipe");
 				game.Swipe(0.1 + random.NextDouble() * 0.3, MatchUnderTest.OnScreen(Ball.GetBall()!.GetPosition()),
 					new(random.Next(200, 1080), random.Next(300, 700)));
@@ -91,12 +91,12 @@ public class RandomMatchTests
 			case 5:
 				Press(game, random.Next(3) switch { 0 => "A", 1 => "D", _ => "Escape" });
 				break;
-			case 6 when !plays || random.Next(5) == 0:
+			case 6 when !isInRound || random.Next(5) == 0:
 				var widgets = game.FindClickables();
 				if (widgets.Count > 0)
 					Tap(game, widgets[random.Next(widgets.Count)]);
 				break;
-			case 7 when !plays:
+			case 7 when !isInRound:
 				game.TapContinueButton();
 				break;
 			case 8 when random.Next(30) == 0:

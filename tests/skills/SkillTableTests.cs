@@ -39,12 +39,12 @@ public sealed class SkillTableTests : IDisposable
 	[InlineData("\"101,999\"", "101", 1)]
 	[InlineData("999>101", "101", 1)]
 	[InlineData("101>", "101", 1)]
-	public void The_effects_of_a_skill_keep_their_order_from_the_skill_table(string cell, string groups, int complaints)
+	public void The_effects_of_a_skill_keep_their_order_from_the_skill_table(string cell, string groups, int errorCount)
 	{
 		const string Columns = "EffectInstID,SkillID,MaxLevel,SkillName,TriggerType,TurnType,SkillIcon,CNName,Quality,Description,PassionCost";
 		var skill = Read($"{Columns}\n{cell},7,3,,,2,,,,,\n,,,,,,,,,,\n").GetSkillById(7)!;
 		Assert.Equal(groups, string.Join('|', skill.MechanismGroups.Select(g => string.Join(' ', Ids(g)))));
-		Assert.Equal(complaints, log.Count(l => l.Contains("cant find mechism") || l.Contains("mechanism is empty")));
+		Assert.Equal(errorCount, log.Count(l => l.Contains("cant find mechism") || l.Contains("mechanism is empty")));
 
 		static IEnumerable<int> Ids(MechanismGroup group)
 		{
