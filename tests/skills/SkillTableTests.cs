@@ -61,13 +61,17 @@ public sealed class SkillTableTests : IDisposable
 	{
 		Assert.Equal("DataDesign/Skill.csv:2: no column SkillName",
 			Assert.Throws<InvalidDataException>(() => Read("MaxLevel,SkillID\n3,7\n").GetSkillById(7)).Message);
+	}
 
+	[Fact]
+	public void The_level_of_a_skill_stays_between_1_and_the_maximum_from_the_skill_table()
+	{
 		const string Columns = "MaxLevel,SkillID,TurnType,SkillIcon,EffectInstID,SkillName,TriggerType,CNName,Description,Quality,PassionCost";
 		var manager = Read(Columns + "\n3,7,5,,,,,,,,\n");
 		var skill = manager.GetSkillById(7)!;
 		Assert.Equal((3, 0, Zt4Proto.SkillType.Unknow, true), (skill.MaxLevel, skill.Quality, skill.SkillType, skill.IsItemSKill));
-		(skill.SkillLevel, var low) = (0, skill);
-		Assert.Equal(1, low.SkillLevel);
+		skill.SkillLevel = 0;
+		Assert.Equal(1, skill.SkillLevel);
 		skill.SkillLevel = 9;
 		Assert.Equal(3, skill.SkillLevel);
 		Assert.Equal("25%", manager.GetGrowthData(7, 2)?.param1);
