@@ -57,6 +57,7 @@ public class CareerTaskTests
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
 			{
 				pitch.TakeShot(static () => CareerPitch.ShotAt(Goal.GetGoal()!.GoalBounds.Center));
+				// Reading the goal's colliders caches them. Outdated ones must not remain after the task.
 				MeasureGoal();
 				CareerPitch.Leave();
 				if (MeasureGoal() != before)
