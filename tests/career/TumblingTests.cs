@@ -12,7 +12,7 @@ public class TumblingTests
 	[InlineData("bowling", null, 1.6f, 18, false)]
 	[InlineData("vase", "chair2", 0.9f, 15, true)]
 	[InlineData("vase", "chair2", 2f, 15, false)]
-	public void A_ball_that_touches_an_object_knocks_it_over(string objectName, string? chair, float height, float speed, bool falls)
+	public void Only_a_ball_that_touches_an_object_knocks_it_over(string objectName, string? chair, float height, float speed, bool falls)
 	{
 		using CoreUnderTest core = new();
 		var item = PveModels.Spawn(objectName)!;

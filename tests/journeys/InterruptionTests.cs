@@ -100,8 +100,8 @@ public class InterruptionTests
 		},
 	};
 
-	static Action<GameUnderTest> PlayUntil(Func<GameUnderTest, bool> reached) =>
-		game => game.PlayUntil(() => reached(game), "the moment of the interruption");
+	static Action<GameUnderTest> PlayUntil(Func<GameUnderTest, bool> condition) =>
+		game => game.PlayUntil(() => condition(game), "the moment of the interruption");
 
 	static bool IsInRound(E_GAME_MODE role) => FrameManager.Instance is { InBattle: true, Replaying: false } && Game.Instance.GameMode == role;
 

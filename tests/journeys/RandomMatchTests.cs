@@ -53,7 +53,7 @@ public class RandomMatchTests
 		var player = world.Online.Values.Single().Player;
 		(player.Stadium, player.Fans, player.Coins) = (8, 30000, 50_000_000);
 		var skills = world.Catalogues.Skills.Skills;
-		var (shooting, keeping) = (Draw(SkillType.ShootSkill), Draw(SkillType.KeepSkill));
+		var (shooting, keeping) = (ChooseSkills(SkillType.ShootSkill), ChooseSkills(SkillType.KeepSkill));
 		player.Slots.Clear();
 		for (var i = 0; i < 3; i++)
 			player.Slots.Add(new SkillGroove
@@ -64,14 +64,14 @@ public class RandomMatchTests
 				KeepSkillId = keeping[i]
 			});
 
-		uint[] Draw(SkillType type)
+		uint[] ChooseSkills(SkillType type)
 		{
-			var drawn = skills.Where(s => s.Value.SkillData.TurnType is var t && (t == type || t == SkillType.CommonSkill))
+			var chosen = skills.Where(s => s.Value.SkillData.TurnType is var t && (t == type || t == SkillType.CommonSkill))
 				.Select(static s => s.Key).Order().ToArray();
-			random.Shuffle(drawn);
-			foreach (var skill in drawn[..3])
+			random.Shuffle(chosen);
+			foreach (var skill in chosen[..3])
 				(Server.Skills.GetOrAdd(player, skill).OwnedCount, player.Skills[skill].SkillLevel) = (1, random.Next(1, 6));
-			return drawn[..3];
+			return chosen[..3];
 		}
 	}
 

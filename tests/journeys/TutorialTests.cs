@@ -126,12 +126,12 @@ public class TutorialTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_tutorial_continues_with_the_same_exercise_after_an_interruption(bool restart)
+	public void The_tutorial_continues_with_the_same_exercise_after_an_interruption(bool restarts)
 	{
 		using var game = new GameUnderTest("lesson-break", hasTutorial: true);
 		game.EnterName("Ana");
 		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
-		if (restart)
+		if (restarts)
 			game.Restart();
 		else
 			game.Network.Disconnect();
@@ -222,7 +222,7 @@ public class TutorialTests
 	[Theory]
 	[InlineData(7, true)]
 	[InlineData(6, false)]
-	public void The_tutorial_can_be_skipped_if_it_was_completed_on_this_device(int lastExercise, bool canSkip)
+	public void The_skip_button_appears_only_if_the_tutorial_was_completed_on_this_device(int lastExercise, bool canSkip)
 	{
 		using var game = new GameUnderTest("lesson-known", hasTutorial: true);
 		Archive.SetGuideRound(lastExercise);

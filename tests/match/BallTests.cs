@@ -55,7 +55,7 @@ public class BallTests
 	[Theory]
 	[InlineData(40, -0.75f)]
 	[InlineData(65, 1.35f)]
-	public void A_ball_that_barely_touches_an_obstacle_slows_down_instead_of_bouncing_back(float side, float speed)
+	public void A_ball_bounces_off_an_obstacle_but_slows_down_if_it_only_grazes_it(float side, float expectedSpeed)
 	{
 		using var pitch = new Pitch(hasKeeper: false);
 		EntityManager.Instance.RegisterEntity(new Board());
@@ -63,7 +63,7 @@ public class BallTests
 		Launch(pitch.Ball, new(2470, side, 100), new(1.5f, 0, 0));
 		pitch.Ball.OnFixedUpdate();
 
-		Assert.InRange(pitch.Ball.Speed.Length() * MathF.Sign(pitch.Ball.Speed.X), speed - 0.02f, speed + 0.02f);
+		Assert.InRange(pitch.Ball.Speed.Length() * MathF.Sign(pitch.Ball.Speed.X), expectedSpeed - 0.02f, expectedSpeed + 0.02f);
 	}
 
 	/// <summary>A board between the ball and the goal. It is one metre wide.</summary>

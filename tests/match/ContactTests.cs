@@ -22,12 +22,12 @@ public class ContactTests
 	[InlineData(600, 100, false, "ball_hit_board success", "TXT_Word_Out")]
 	[InlineData(0, 90, false, "gk_save_ball2 gk_save_ball1 success", "TXT_Word_GreatSave")]
 	[InlineData(240, 170, true, "gk_jump gk_save_ball1 success", "TXT_Word_GreatSave")]
-	public void Each_result_of_a_shot_plays_its_sounds_only_once(float side, float height, bool dive, string sounds, string textId)
+	public void Each_result_of_a_shot_plays_its_sounds_only_once(float side, float height, bool dives, string sounds, string textId)
 	{
 		using var duel = new MatchUnderTest();
 		Vector3 aim = new(3000, side, height);
-		duel.FaceShot(aim, milliseconds: dive ? 1200 : 600);
-		if (dive)
+		duel.FaceShot(aim, milliseconds: dives ? 1200 : 600);
+		if (dives)
 		{
 			duel.Wait(DiveDelay);
 			duel.Tap(aim);

@@ -164,15 +164,15 @@ public class ControlsTests
 	[InlineData(true, false, false)]
 	[InlineData(false, true, false)]
 	[InlineData(false, false, true)]
-	public void After_each_round_the_winner_celebrates_and_the_loser_looks_sad(bool shooting, bool goal, bool iWin)
+	public void After_each_round_the_winner_celebrates_and_the_loser_looks_sad(bool shooting, bool isGoal, bool iWin)
 	{
 		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting);
 		if (shooting)
-			Game.Instance.SetMyCurRoundGoal(goal);
+			Game.Instance.SetMyCurRoundGoal(isGoal);
 		else
-			Game.Instance.SetOppCurRoundGoal(goal);
+			Game.Instance.SetOppCurRoundGoal(isGoal);
 
 		ViewManager.Instance.SwitchView(ViewID.RoundResultView);
 

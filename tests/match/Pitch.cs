@@ -36,8 +36,8 @@ sealed class Pitch : IDisposable
 			camera.Enabled = true;
 		Node.Create("Cameras").GetOrAdd<CameraManager>();
 
-		Register(Place(Dummys.DummyType.DummyCourt).Add<Court>());
-		Register(Place(Dummys.DummyType.DummyGoal).Add<Goal>());
+		Register(FindPlace(Dummys.DummyType.DummyCourt).Add<Court>());
+		Register(FindPlace(Dummys.DummyType.DummyGoal).Add<Goal>());
 		Ball = Assets.Spawn("GamePlay/OriginBall")!.Get<Ball>()!;
 		Register(Ball);
 		Assets.Spawn("GamePlay/PlayerColliderModel");
@@ -64,7 +64,7 @@ sealed class Pitch : IDisposable
 			errors.Add(text);
 	}
 
-	static Node Place(Dummys.DummyType type) => Dummys.Instance.GetDummyTransform(type)!;
+	static Node FindPlace(Dummys.DummyType type) => Dummys.Instance.GetDummyTransform(type)!;
 
 	static void Register(Entity entity) => EntityManager.Instance.RegisterEntity(entity);
 

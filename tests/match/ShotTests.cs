@@ -149,7 +149,7 @@ public class ShotTests
 	[Theory]
 	[InlineData(500, false)]
 	[InlineData(5000, true)]
-	public void The_server_predicts_the_same_goals_as_the_clients_simulation(float curl, bool isWild)
+	public void The_server_predicts_the_same_goals_as_the_clients_simulation(float curl, bool hasExtremeCurl)
 	{
 		var random = new Random(1);
 		float Between(float min, float max) => min + (max - min) * random.NextSingle();
@@ -170,7 +170,7 @@ public class ShotTests
 					ForwardAcc = Math.Min(0, Between(-0.0005f, 0.001f)),
 				};
 				// Aim the shot so that it reaches the goal in spite of its extreme curl.
-				if (isWild && Server.ShotPath.Of(shot, spot, wind) is { LateralPosition: var side, Seconds: var seconds }
+				if (hasExtremeCurl && Server.ShotPath.Of(shot, spot, wind) is { LateralPosition: var side, Seconds: var seconds }
 					&& double.IsFinite(side))
 					shot.Direction[1] += (float)((Between(-300, 300) - side) / seconds / 1000);
 				pitch.Shoot(shot.Clone());

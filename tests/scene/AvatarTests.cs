@@ -236,7 +236,7 @@ public sealed class AvatarTests : IDisposable
 	[InlineData(50501u, "mesh_cowboy_hat mesh_hair04_hat")]
 	[InlineData(50301u, "mesh_hair01 space_suit_helmet")]
 	[InlineData(50201u, "mesh_costume02_head")]
-	public void A_costume_hat_can_be_worn_with_a_beard_and_glasses(uint hat, string worn)
+	public void A_costume_hat_can_be_worn_with_a_beard_and_glasses(uint hat, string expectedModels)
 	{
 		EquipedAppearanceData Look(params uint[] costume) => new()
 		{
@@ -247,7 +247,7 @@ public sealed class AvatarTests : IDisposable
 		};
 
 		var figure = EntityGenerator.Instance.OppPlayer(Look(hat), false)!;
-		Assert.Equal((worn, "mesh_eyeglass00", "mesh_beard00"),
+		Assert.Equal((expectedModels, "mesh_eyeglass00", "mesh_beard00"),
 			(VisibleModels(figure, "Dummy_hair"), VisibleModels(figure, "Dummy_eyeglasses"), VisibleModels(figure, "Dummy_beard")));
 		Assert.All(figure.Child("Dummy_hair")!.Children.Where(c => c.Name.StartsWith("mesh_hair")),
 			h => Assert.EndsWith("mesh_hair00_red", h.GetBelow<MeshRenderer>()!.Texture!.Name));

@@ -131,7 +131,7 @@ public class SkillJourneyTests
 	[Theory]
 	[InlineData(300, true)]
 	[InlineData(299, false)]
-	public void Clicking_a_used_up_skill_buys_and_uses_it_again(uint coins, bool canAfford)
+	public void Clicking_a_used_up_skill_buys_it_again_if_the_player_has_enough_coins(uint coins, bool canAfford)
 	{
 		using var game = new GameUnderTest($"skill-for-{coins}");
 		game.Register("Ana");

@@ -32,7 +32,7 @@ public class WindowFailureTests
 	[InlineData(2, "--link needs a value", "--sandbox", "--link")]
 	[InlineData(2, "--data needs a value", "--data", "--sandbox")]
 	[InlineData(0, "", "--help")]
-	public void An_invalid_command_line_option_is_reported_with_all_valid_options(int exitCode, string message, params string[] arguments)
+	public void Invalid_command_line_options_and_the_help_option_list_all_valid_options(int exitCode, string message, params string[] arguments)
 	{
 		using var game = new WindowUnderTest("wrong-option");
 		var program = game.Run([], arguments);
