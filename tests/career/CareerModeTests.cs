@@ -37,7 +37,7 @@ public sealed class CareerModeTests : IDisposable
 	public void Following_the_hints_leads_a_new_player_to_the_second_career_level()
 	{
 		RegisterWithProgress(fans: 160, energy: 50, knowsCareer: false);
-		Game.Instance.HookMsg += Aim;
+		Game.Instance.HookMsg += CorrectAim;
 		List<string> pointed = [];
 		game.Until(() =>
 		{
@@ -83,7 +83,7 @@ public sealed class CareerModeTests : IDisposable
 	public void The_career_map_only_opens_levels_that_the_player_has_reached()
 	{
 		RegisterWithProgress(fans: 2000, levelsWon: 9, energy: 4);
-		Game.Instance.HookMsg += Aim;
+		Game.Instance.HookMsg += CorrectAim;
 		game.Tap("SelectStadiumButton");
 		game.Tap("SelectLevelButton");
 		var levelList = game.Find("levelScrollView")!.Get<ScrollRect>()!;
@@ -183,7 +183,7 @@ public sealed class CareerModeTests : IDisposable
 	public void Leaving_a_career_level_after_a_won_task_asks_for_confirmation()
 	{
 		RegisterWithProgress(fans: 2000);
-		Game.Instance.HookMsg += Aim;
+		Game.Instance.HookMsg += CorrectAim;
 		PVEManager.Instance.Play();
 		game.Until(() =>
 		{
@@ -297,7 +297,7 @@ public sealed class CareerModeTests : IDisposable
 	[Fact]
 	public void A_failed_career_task_can_be_retried_with_an_ad_ticket_instead_of_a_video()
 	{
-		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
+		StartLevelWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		LoseTask();
 		game.Until(() => game.CanTap("AdsRestartButton"), "the defeat", 5);
 		game.SaveScreenshot("ticket");
@@ -315,7 +315,7 @@ public sealed class CareerModeTests : IDisposable
 	[Fact]
 	public void The_daily_limit_for_rewarded_videos_is_reset_at_midnight_even_during_a_career_level()
 	{
-		PlayWith(() =>
+		StartLevelWith(() =>
 		{
 			Session.Player.AdTickets = 0;
 			Session.Player.Today.Counts["career continues"] = 10;
@@ -334,7 +334,7 @@ public sealed class CareerModeTests : IDisposable
 	[Fact]
 	public void Skipping_a_career_task_uses_up_an_ad_ticket()
 	{
-		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
+		StartLevelWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		for (var defeats = 0; defeats < 3; defeats++)
 		{
 			if (defeats > 0)
@@ -516,7 +516,7 @@ public sealed class CareerModeTests : IDisposable
 	[Fact]
 	public void Retrying_a_career_task_with_an_ad_ticket_keeps_the_goals_already_scored()
 	{
-		PlayWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
+		StartLevelWith(() => (Session.Player.AdTickets, Session.Player.Today.Counts["career continues"]) = (1, 10));
 		SwitchTask(2, 5);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		for (var goal = 0; goal < 2; goal++)
@@ -528,7 +528,7 @@ public sealed class CareerModeTests : IDisposable
 		game.Wait(0.5);
 		game.SaveScreenshot("goes-on");
 		Assert.Equal((2, 2), (Career.Points, CountWonMarks()));
-		Assert.InRange(Career.RemainTime, Time - 2, Time);
+		Assert.InRange(Career.RemainTime, TimeLimit - 2, TimeLimit);
 
 		Career.LevelFinish(win: false, force: false);
 		game.Tap("RestartButton");
@@ -596,7 +596,7 @@ public sealed class CareerModeTests : IDisposable
 	[InlineData(300, 100)]
 	[InlineData(-200, 20)]
 	[InlineData(200, 20)]
-	public void A_keeper_does_not_suddenly_change_position_when_getting_up(float aside, float up)
+	public void A_keeper_does_not_suddenly_change_position_when_getting_up(float side, float height)
 	{
 		RegisterWithProgress(fans: 2000, levelsWon: 12);
 		PVEManager.Instance.Play();
@@ -604,7 +604,7 @@ public sealed class CareerModeTests : IDisposable
 		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
 		var keeper = Player.GetKeeper()!;
 		Vector3 SpinePosition() => Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position;
-		game.Touch(MatchUnderTest.OnScreen(new(3000, aside, up)));
+		game.Touch(MatchUnderTest.OnScreen(new(3000, side, height)));
 		game.Until(() => keeper.GetAnimationCurrentClipId() != AnimationId.GkReady, "the keeper's dive", 3);
 		List<string> clips = [];
 		var body = SpinePosition();
@@ -628,8 +628,8 @@ public sealed class CareerModeTests : IDisposable
 		RegisterWithProgress(fans: 2000, levelsWon: 12);
 		PVEManager.Instance.Play();
 		SwitchTask(13, 5);
-		var leaps = 0;
-		Game.Instance.HookMsg += message => leaps += message is SyncGKeepingCmdMsg ? 1 : 0;
+		var dives = 0;
+		Game.Instance.HookMsg += message => dives += message is SyncGKeepingCmdMsg ? 1 : 0;
 		game.Until(() => Ball.GetBall()?.BallState == BallState.Flying, "the first ball");
 		var keeper = Player.GetKeeper()!;
 		game.Touch(MatchUnderTest.OnScreen(new(3000, -300, 100)));
@@ -641,7 +641,7 @@ public sealed class CareerModeTests : IDisposable
 		game.Wait(0.2);
 		Assert.Equal(0, keeper.GetPosition().Y, 20f);
 		Assert.Equal(0, Dummys.Instance.GetDummyTransform(Dummys.DummyType.Dummy_Bip01Spine1, keeper.Node)!.Position.X, 0.2f);
-		Assert.Equal(1, leaps);
+		Assert.Equal(1, dives);
 		Nothing.In(game.Errors);
 	}
 
@@ -685,10 +685,10 @@ public sealed class CareerModeTests : IDisposable
 	[Fact]
 	public void Winning_the_last_career_level_shows_the_cup()
 	{
-		var last = Career.MaxBaseNum();
-		RegisterWithProgress(fans: 2000, levelsWon: last - 1);
+		var lastLevel = Career.MaxBaseNum();
+		RegisterWithProgress(fans: 2000, levelsWon: lastLevel - 1);
 		PVEManager.Instance.Play();
-		SwitchTask(last, 5);
+		SwitchTask(lastLevel, 5);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.CurrLevel!.SetCompleted(true);
 		Career.LevelFinish(win: true, force: false);
@@ -700,7 +700,7 @@ public sealed class CareerModeTests : IDisposable
 		Assert.True(game.Shows("Won"));
 		game.SaveScreenshot("map-after", 1);
 
-		game.SetProgress(fans: 2000, levelsWon: last, energy: 5);
+		game.SetProgress(fans: 2000, levelsWon: lastLevel, energy: 5);
 		Game.Instance.CurrSelectGameType = GAME_TYPE.GAME_PVE;
 		game.Restart();
 		game.ToHub();
@@ -762,10 +762,10 @@ public sealed class CareerModeTests : IDisposable
 	[InlineData("the chest", "disconnect")]
 	public void The_hub_shows_the_rewards_and_the_cup_if_the_end_of_the_career_was_interrupted(string moment, string interruption)
 	{
-		var last = Career.MaxBaseNum();
-		RegisterWithProgress(fans: 2000, levelsWon: last - 1);
+		var lastLevel = Career.MaxBaseNum();
+		RegisterWithProgress(fans: 2000, levelsWon: lastLevel - 1);
 		PVEManager.Instance.Play();
-		SwitchTask(last, 5);
+		SwitchTask(lastLevel, 5);
 		(Session.Player.Career.NextTask, Session.Player.Career.PaidTasks, Session.Player.Career.BegunAt) = (5, 4, 0);
 		game.Until(() => View == ViewID.GameView7, "the task");
 		Career.CurrLevel!.SetCompleted(true);
@@ -804,7 +804,7 @@ public sealed class CareerModeTests : IDisposable
 	public void A_shot_counts_if_the_time_runs_out_during_the_swipe()
 	{
 		RegisterWithProgress(fans: 2000);
-		Game.Instance.HookMsg += Aim;
+		Game.Instance.HookMsg += CorrectAim;
 		PVEManager.Instance.Play();
 		game.Until(() =>
 		{
@@ -824,7 +824,7 @@ public sealed class CareerModeTests : IDisposable
 		Nothing.In(game.Errors);
 	}
 
-	static float Time => Career.CurrLevelInfo!.data.Get<float>("time");
+	static float TimeLimit => Career.CurrLevelInfo!.data.Get<float>("time");
 
 	[Fact]
 	public void The_trail_of_an_interrupted_swipe_disappears_before_the_next_task()
@@ -838,18 +838,18 @@ public sealed class CareerModeTests : IDisposable
 			Pointer.Push(new(new(597, 141 + 20 * i), true, game.Now));
 			game.Frame();
 		}
-		Assert.True(MarksOfSwipe() > 1);
+		Assert.True(CountSwipePoints() > 1);
 		Career.CurrLevel!.SetCompleted(true);
 		Career.LevelFinish(win: true, force: false);
 		game.Until(() => View == ViewID.GameView7 && Career.CurrLevel!.subNum == 2, "the next task");
-		Assert.Equal(0, MarksOfSwipe());
+		Assert.Equal(0, CountSwipePoints());
 		Nothing.In(game.Errors);
 
-		static int MarksOfSwipe() => Engine.World.All<VC_Shooting7>().Sum(static view => view.Node.GetBelow<SwipeTrail>()!.Points.Count);
+		static int CountSwipePoints() => Engine.World.All<VC_Shooting7>().Sum(static view => view.Node.GetBelow<SwipeTrail>()!.Points.Count);
 	}
 
 	/// <summary>Changes the data of a player who has won one level, then starts the next level.</summary>
-	void PlayWith(Action change)
+	void StartLevelWith(Action change)
 	{
 		RegisterWithProgress(fans: 2000, levelsWon: 1);
 		World.RunRequest("test", change);
@@ -887,16 +887,16 @@ public sealed class CareerModeTests : IDisposable
 			if (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
 				game.Swipe(0.2, new(597, 141), new(640, 455));
 			else
-				game.Dive();
+				game.TryDive();
 	}
 
 	/// <summary>Corrects the direction of the player's shots, so that they hit the target of the task.</summary>
-	static void Aim(IMessage message)
+	static void CorrectAim(IMessage message)
 	{
 		if (message is not SyncShootingCmdMsg { BallParams: { } shot } || Game.Instance.GameMode != E_GAME_MODE.EGM_SHOOTING)
 			return;
 		var target = Career.CurrLevelInfo!.mode is PveMode.Target or PveMode.KnockDown ? new Vector3(0.5f) : new(0.93f, 0.8f, 0);
-		var aimed = CareerPitch.ShotAt(CareerTaskTests.Aim(target), 650);
+		var aimed = CareerPitch.ShotAt(CareerTaskTests.PointInTarget(target), 650);
 		(shot.Speed, shot.RotSpeed, shot.ForwardAcc) = (aimed.Speed, aimed.RotSpeed, aimed.ForwardAcc);
 		shot.Direction.Clear();
 		shot.Direction.Add(aimed.Direction);

@@ -8,7 +8,7 @@ namespace Tests;
 /// <summary>The pitch with a career task, without any user interface or opponent.</summary>
 sealed class CareerPitch : IDisposable
 {
-	readonly Pitch pitch = new(Dummys.DummyType.Dummy_BallPVE, keeper: false);
+	readonly Pitch pitch = new(Dummys.DummyType.Dummy_BallPVE, hasKeeper: false);
 
 	public CareerPitch()
 	{

@@ -10,29 +10,33 @@ public class CareerTaskTests
 	public void Every_career_task_without_a_robot_opponent_can_be_won()
 	{
 		// Some tasks have obstacles at random positions, so one of several attempts has to succeed.
-		const int Draws = 4;
+		const int Attempts = 4;
 		Chance.Seed(1);
 		using CareerPitch pitch = new();
 		List<string> lost = [];
 		for (var level = 1; CareerPitch.Enter(level, 1); level++)
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
 				if (!CareerPitch.Career.NeedRobot()
-					&& !Enumerable.Range(0, Draws).Any(_ => CareerPitch.Enter(level, task) && Shots().Any(pitch.TakeShot)))
+					&& !Enumerable.Range(0, Attempts).Any(_ => CareerPitch.Enter(level, task) && Shots().Any(pitch.TakeShot)))
 					lost.Add($"{level}-{task}");
 		Nothing.In(lost);
 		Nothing.In(pitch.Errors);
 	}
 
 	static IEnumerable<Func<Zt4Proto.SShootingParams>> Shots() =>
-		from way in new (float Time, float Aside, float Over)[] { (700, 0, 0), (1100, 0, 0), (900, -0.9f, 0), (900, 0.9f, 0), (0, 0, 3), (0, 0, 4) }
+		from flight in new (float Time, float Curve, float Rise)[]
+		{
+			(700, 0, 0), (1100, 0, 0), (900, -0.9f, 0), (900, 0.9f, 0), (0, 0, 3), (0, 0, 4),
+		}
 		from right in CareerPitch.Task.mode == PveMode.Target ? [0.5f] : new[] { 0.5f, 0.1f, 0.9f, 0.3f, 0.7f }
 		from up in CareerPitch.Task.mode == PveMode.Target ? [0.5f] : new[] { 0.2f, 0.5f, 0.8f }
-		select (Func<Zt4Proto.SShootingParams>)(() => CareerPitch.ShotAt(Aim(new(right, up, 0.5f)), way.Time, way.Aside, way.Over));
+		select (Func<Zt4Proto.SShootingParams>)(() =>
+			CareerPitch.ShotAt(PointInTarget(new(right, up, 0.5f)), flight.Time, flight.Curve, flight.Rise));
 
 	/// <summary>
 	/// Returns a position inside the target of the current task. (0, 0, 0) is its lower left corner and (1, 1, 1) its upper right corner.
 	/// </summary>
-	public static Vector3 Aim(Vector3 share)
+	public static Vector3 PointInTarget(Vector3 fraction)
 	{
 		var bounds = CareerPitch.Task.mode switch
 		{
@@ -40,7 +44,7 @@ public class CareerTaskTests
 			PveMode.KnockDown => World.All<Collider>().Single(static c => c.Node.Name == "Body").WorldBounds,
 			_ => Goal.GetGoal()!.GoalBounds,
 		};
-		return bounds.Min + bounds.Size * share;
+		return bounds.Min + bounds.Size * fraction;
 	}
 
 	[Fact]
@@ -48,19 +52,20 @@ public class CareerTaskTests
 	{
 		using CareerPitch pitch = new();
 		List<string> differences = [];
-		var before = AtGoal();
+		var before = MeasureGoal();
 		for (var level = 1; CareerPitch.Enter(level, 1); level++)
 			for (var task = 1; CareerPitch.Enter(level, task); task++)
 			{
 				pitch.TakeShot(static () => CareerPitch.ShotAt(Goal.GetGoal()!.GoalBounds.Center));
-				AtGoal();
+				// Reading the goal's colliders caches them. Outdated ones must not remain after the task.
+				MeasureGoal();
 				CareerPitch.Leave();
-				if (AtGoal() != before)
-					differences.Add($"{level}-{task}: {AtGoal()}");
+				if (MeasureGoal() != before)
+					differences.Add($"{level}-{task}: {MeasureGoal()}");
 			}
 		Nothing.In(differences);
 
-		static (Vector3, Vector3, int) AtGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position,
+		static (Vector3, Vector3, int) MeasureGoal() => (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!.Position,
 			Goal.GetGoal()!.GoalBounds.Size, Goal.GetGoal()!.GetAllPolygonColliders().Count);
 	}
 
@@ -74,12 +79,12 @@ public class CareerTaskTests
 	[InlineData(2, 1, 0f, 4f, 700, "TXT_Word_High", "TXT_PVE_Help_Aim")]
 	[InlineData(2, 1, 5f, 1f, 700, "TXT_Word_Wide", "TXT_PVE_Help_Aim")]
 	public void Losing_a_career_task_shows_the_reason_and_suitable_advice(int level, int task, float x, float y, float time,
-		string reason, string help)
+		string reason, string advice)
 	{
 		using CareerPitch pitch = new();
 		CareerPitch.Enter(level, task);
 		Assert.False(pitch.TakeShot(() => CareerPitch.ShotAt(new(x, y, 30), time)));
-		Assert.Equal(((string)TextManager.Instance[reason], (string)TextManager.Instance[help]),
+		Assert.Equal(((string)TextManager.Instance[reason], (string)TextManager.Instance[advice]),
 			(CareerPitch.Career.DefeatReason, CareerPitch.Career.DefeatAdvice));
 	}
 
@@ -183,8 +188,8 @@ public class CareerTaskTests
 			for (var attempt = 0; attempt < 2; attempt++)
 			{
 				Assert.True(pitch.TakeShot(static () => CareerPitch.ShotAt(Board.Center)), $"attempt {attempt + 1} at {Board}");
-				var mouth = Goal.GetGoal()!.Node.ToLocal(Board.Center);
-				Assert.Equal(0, mouth.Z, 2);
+				var localTarget = Goal.GetGoal()!.Node.ToLocal(Board.Center);
+				Assert.Equal(0, localTarget.Z, 2);
 			}
 		}
 	}

@@ -23,10 +23,10 @@ public sealed class PauseTests : IDisposable
 		List<string> faults = [];
 		foreach (var task in CareerSteps.OneTaskOfEachKind().Where(static task => task.baseNum <= 2 || task.mode != PveMode.Shooting))
 		{
-			var expected = Play(task, pauseAt: uint.MaxValue);
+			var expected = PlayAndRecord(task, pauseAt: uint.MaxValue);
 			foreach (var frame in (ReadOnlySpan<uint>)[30, 60, 80, 95])
 			{
-				var steps = Play(task, frame);
+				var steps = PlayAndRecord(task, frame);
 				var equalSteps = expected.Zip(steps).TakeWhile(static pair => pair.First == pair.Second).Count();
 				if (equalSteps == Math.Max(expected.Count, steps.Count))
 					continue;
@@ -39,20 +39,20 @@ public sealed class PauseTests : IDisposable
 
 	/// <summary>Plays a career task and opens the pause menu in the given logic frame.</summary>
 	/// <returns>The positions of everything that can move, for each logic frame until the result is shown or the first ball is over</returns>
-	List<string> Play(PveLevelSetting task, uint pauseAt)
+	List<string> PlayAndRecord(PveLevelSetting task, uint pauseAt)
 	{
 		const int ShotFrame = 40, LastFrame = 150;
 		Chance.Seed(1);
 		game.StartTask(task);
-		var (clock, last, shot) = (FrameManager.Instance, 0u, false);
+		var (clock, recordedFrame, hasShot) = (FrameManager.Instance, 0u, false);
 		List<string> steps = [];
 		game.Drawing += Record;
 		while (IsRunning())
 		{
-			if (clock.FrameId >= ShotFrame && !shot && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
+			if (clock.FrameId >= ShotFrame && !hasShot && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING)
 			{
 				Pitch.Command(new SyncShootingCmdMsg { BallParams = CareerPitch.ShotAt(new(0.4f, 1.2f, 30)) });
-				shot = true;
+				hasShot = true;
 			}
 			if (clock.FrameId >= pauseAt)
 			{
@@ -70,8 +70,8 @@ public sealed class PauseTests : IDisposable
 
 		void Record()
 		{
-			if (clock.FrameId != last && IsRunning())
-				steps.Add($"frame {last = clock.FrameId}: {Describe()}");
+			if (clock.FrameId != recordedFrame && IsRunning())
+				steps.Add($"frame {recordedFrame = clock.FrameId}: {Describe()}");
 		}
 	}
 

@@ -12,7 +12,7 @@ public class TumblingTests
 	[InlineData("bowling", null, 1.6f, 18, false)]
 	[InlineData("vase", "chair2", 0.9f, 15, true)]
 	[InlineData("vase", "chair2", 2f, 15, false)]
-	public void A_ball_that_touches_an_object_knocks_it_over(string objectName, string? chair, float height, float speed, bool falls)
+	public void Only_a_ball_that_touches_an_object_knocks_it_over(string objectName, string? chair, float height, float speed, bool falls)
 	{
 		using CoreUnderTest core = new();
 		var item = PveModels.Spawn(objectName)!;
@@ -21,7 +21,7 @@ public class TumblingTests
 			item.Position = seat.FindChildRecursive("ItemRoot")!.Position;
 		TumblingBox body = new(item, seat?.FindChildRecursive("BodySeat")!.Get<Collider>()!.WorldBounds);
 
-		var stood = item.Position.Z;
+		var startZ = item.Position.Z;
 		Vector3 ball = new(0.03f, height, -2);
 		List<string> trace = [];
 		for (var i = 0; i < 240 && !(i > 30 && body.Resting); i++)
@@ -34,6 +34,6 @@ public class TumblingTests
 		Assert.True(falls == (chair == null ? Rotations.Angle(item.Forward, Vector3.UnitY) > 50 : body.OnFloor),
 			string.Join('\n', trace.Where((_, i) => i % 10 == 0)));
 		Assert.InRange(item.Position.Y, -0.1f, 2);
-		Assert.True(falls == item.Position.Z > stood + 0.1f, $"The object moved from {stood} to {item.Position.Z}, but falls should be {falls}");
+		Assert.True(falls == item.Position.Z > startZ + 0.1f, $"The object moved from {startZ} to {item.Position.Z}, but falls should be {falls}");
 	}
 }

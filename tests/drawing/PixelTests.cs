@@ -16,16 +16,16 @@ public sealed class PixelTests
 
 	static Vector2 Pixel(Camera camera, Vector3 at) => camera.WorldToScreen(at).AsVector2();
 
-	static IEnumerable<Vector3> Corners(Node figure) =>
+	static IEnumerable<Vector3> Vertices(Node figure) =>
 		figure.AllBelow<SkinnedRenderer>().Where(r => r is { Active: true, Visible: true }).SelectMany(renderer =>
 		{
 			var bones = new Matrix4x4[renderer.Bones.Length];
 			renderer.CalculateBoneMatrices(bones);
 			return renderer.Mesh!.Parts.SelectMany(part =>
 			{
-				var corners = new Vector3[part.Positions.Length];
-				SkinnedRenderer.Pose(part, bones, corners, []);
-				return corners;
+				var positions = new Vector3[part.Positions.Length];
+				SkinnedRenderer.Pose(part, bones, positions, []);
+				return positions;
 			});
 		});
 
@@ -36,35 +36,36 @@ public sealed class PixelTests
 	[InlineData(960, 900, true, 1, 0)]
 	[InlineData(1100, 560, false, 0.75f, 0)]
 	[InlineData(960, 540, false, 1, 2.5f)]
-	public void A_player_model_is_drawn_at_its_calculated_screen_position(int width, int height, bool strong, float sharpness, float flatSize)
+	public void A_player_model_is_drawn_at_its_calculated_screen_position(int width, int height, bool isHardware, float renderScale,
+		float orthographicSize)
 	{
-		using var studio = new Studio(strong);
+		using var studio = new Studio(isHardware);
 		var camera = studio.Camera;
-		(camera.Layers, camera.OrthographicSize, Screen.RenderScale) = ([Layers.Model], flatSize, sharpness);
-		studio.Look(new(-1, 2, 13), new(1.2f, 1, 20));
+		(camera.Layers, camera.OrthographicSize, Screen.RenderScale) = ([Layers.Model], orthographicSize, renderScale);
+		studio.MoveCamera(new(-1, 2, 13), new(1.2f, 1, 20));
 		var empty = studio.TakeScreenshot("nobody", width, height);
 		var figure = OnModelLayer(Studio.Pose(Studio.Striker(), "run", 0.2f, new(2, 0, 20), new(0, 70, 10)));
 		figure.Get<Animator>()!.CrossFade("st_shoot_inplace2", 0.2f, 0.3f);
 		figure.Get<Animator>()!.Update(0.2f);
 		var photo = studio.TakeScreenshot($"kick-{width}x{height}", width, height);
 
-		var drawn = Box(photo.FindChanges(empty));
-		var corners = Box(Corners(figure).Select(c => Pixel(camera, c)).ToList());
-		Assert.InRange(Vector2.Distance(corners.Low, drawn.Low), 0, 3);
-		Assert.InRange(Vector2.Distance(corners.High, drawn.High), 0, 3);
+		var drawnBox = Box(photo.FindChanges(empty));
+		var expectedBox = Box(Vertices(figure).Select(c => Pixel(camera, c)).ToList());
+		Assert.InRange(Vector2.Distance(expectedBox.Low, drawnBox.Low), 0, 3);
+		Assert.InRange(Vector2.Distance(expectedBox.High, drawnBox.High), 0, 3);
 		Assert.All(["Bip01 Head", "Bip01 L Hand", "Bip01 R Hand", "Bip01 L Calf", "Bip01 R Foot"],
 			bone => Assert.True(photo.Differs(empty, Pixel(camera, figure.FindChildRecursive(bone)!.Position)), bone));
 		var bounds = figure.GetBelow<SkinnedRenderer>()!.WorldBounds;
-		var round = Box([.. Enumerable.Range(0, 8).Select(i => Pixel(camera, bounds.Corner(i)))]);
-		Assert.Equal(round, (Vector2.Min(round.Low, drawn.Low), Vector2.Max(round.High, drawn.High)));
+		var boundsBox = Box([.. Enumerable.Range(0, 8).Select(i => Pixel(camera, bounds.Corner(i)))]);
+		Assert.Equal(boundsBox, (Vector2.Min(boundsBox.Low, drawnBox.Low), Vector2.Max(boundsBox.High, drawnBox.High)));
 	}
 
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void High_graphics_quality_smooths_edges(bool strong)
+	public void High_graphics_quality_smooths_edges(bool isHardware)
 	{
-		using var studio = new Studio(strong);
+		using var studio = new Studio(isHardware);
 		studio.Camera.Layers = [Layers.Model];
 		Vector3 at = new(0, 0, 2);
 		var radius = OnModelLayer(Studio.Ball(at)).GetBelow<MeshRenderer>()!.WorldBounds.Size.X / 2;
@@ -123,8 +124,8 @@ public sealed class PixelTests
 	public void A_high_sun_casts_no_grey_shadow_on_the_lower_half_of_a_players_face()
 	{
 		using var studio = new Studio();
-		studio.Enter(1);
-		studio.Look(new(0, 1.6f, 14.8f), new(0, 1.58f, 19), 8);
+		studio.ShowStadium(1);
+		studio.MoveCamera(new(0, 1.6f, 14.8f), new(0, 1.58f, 19), 8);
 		Studio.Pose(Studio.Striker(), "idlemale_2", 0.2f, new(0, 0, 19), new(0, 180, 0));
 		var photo = studio.TakeScreenshot("face-by-day");
 
@@ -136,7 +137,7 @@ public sealed class PixelTests
 	public void Inner_parts_do_not_show_through_a_half_transparent_player_model()
 	{
 		using var studio = new Studio();
-		studio.Look(new(0, 1.4f, 17), new(0, 1, 20));
+		studio.MoveCamera(new(0, 1.4f, 17), new(0, 1, 20));
 		studio.Camera.Layers = [Layers.Model];
 		var empty = studio.TakeScreenshot("see-through-0");
 		var figure = OnModelLayer(Studio.Pose(Studio.Keeper(), "gk_ready", 0, new(0, 0, 20), new(0, 120, 0)));
@@ -153,11 +154,11 @@ public sealed class PixelTests
 	public void A_ball_behind_the_advertising_boards_is_hidden_even_if_the_stadium_is_drawn_from_a_cached_image()
 	{
 		using var studio = new Studio();
-		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
+		studio.MoveCamera(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
 		var plain = studio.TakeScreenshot("kept");
 		var boards = World.Find("boards_goal")!.Get<MeshRenderer>()!;
-		Vector3 behind = new(7, 0.5f, boards.WorldBounds.Max.Z + 0.4f), before = new(9, 0.5f, boards.WorldBounds.Min.Z - 1);
-		Vector3[] places = [behind, before, new(1, -0.3f, 22)];
+		Vector3 behind = new(7, 0.5f, boards.WorldBounds.Max.Z + 0.4f), inFront = new(9, 0.5f, boards.WorldBounds.Min.Z - 1);
+		Vector3[] places = [behind, inFront, new(1, -0.3f, 22)];
 		Array.ForEach(places, at => Studio.Ball(at));
 		var balls = studio.TakeScreenshot("kept-balls");
 		Assert.Equal([false, true, false], places.Select(at => balls.Differs(plain, Pixel(studio.Camera, at))));
@@ -174,7 +175,7 @@ public sealed class PixelTests
 	public void A_moving_keeper_leaves_afterimages_that_do_not_hide_the_rest_of_the_pitch()
 	{
 		using var studio = new Studio();
-		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
+		studio.MoveCamera(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
 		var plain = studio.TakeScreenshot("copies-none");
 		var keeper = Studio.Pose(Studio.Keeper(), "gk_ready", 0, new(0, 0, 20));
 		studio.TakeScreenshot("copies-keeper");
@@ -191,14 +192,14 @@ public sealed class PixelTests
 	public void A_stronger_blur_removes_more_detail()
 	{
 		using var studio = new Studio();
-		studio.Look(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
-		var edges = Array.ConvertAll([0, 0.25f, 0.6f, 1], strength =>
+		studio.MoveCamera(new(0, 2.6f, 11.7f), new(0, 1.3f, 30));
+		var contrasts = Array.ConvertAll([0, 0.25f, 0.6f, 1], strength =>
 		{
 			studio.Camera.Blur = strength;
 			var photo = studio.TakeScreenshot($"blur-{strength * 100:0}", 960, 540);
 			return photo.Pixels.Where(at => at.X > 2).Average(at => Vector3.DistanceSquared(photo[at], photo[at - Vector2.UnitX]));
 		});
-		Assert.All(edges.Zip(edges.Skip(1)), pair => Assert.True(pair.Second < pair.First * 0.8, string.Join(' ', edges)));
+		Assert.All(contrasts.Zip(contrasts.Skip(1)), pair => Assert.True(pair.Second < pair.First * 0.8, string.Join(' ', contrasts)));
 	}
 
 	[Fact]
@@ -208,12 +209,12 @@ public sealed class PixelTests
 		List<Texture> textures = [];
 		Screenshots.UseWindow(window =>
 		{
-			var card = window.Renderer.Gpu;
+			var gpu = window.Renderer.Gpu;
 			for (var i = 0; i < 16; i++)
 			{
 				textures.Add(new(2048, 2048, static t => new(t.Width * t.Height * 4)));
-				card.GetTexture(textures[^1]);
-				card.FreeUnused();
+				gpu.GetTexture(textures[^1]);
+				gpu.FreeUnused();
 			}
 		});
 		Assert.NotNull(textures[^1].Uploaded);
@@ -224,18 +225,18 @@ public sealed class PixelTests
 	public void Drawing_allocates_no_memory()
 	{
 		using var studio = new Studio();
-		studio.Enter(7);
-		studio.Look(new(0, 2.6f, 11.7f), new(0, 4, 30));
+		studio.ShowStadium(7);
+		studio.MoveCamera(new(0, 2.6f, 11.7f), new(0, 4, 30));
 		Studio.Pose(Studio.Keeper(), "gk_ready", 0, new(0, 0, 30));
 		Effects.Instance.Play(EffectID.Fireworks, new(0, 2, 25));
 		studio.Wait(0.5);
 		studio.TakeScreenshot("garbage", 960, 540);
 		Screenshots.UseWindow(window =>
 		{
-			Garbage(moving: true);
-			Assert.Equal((0, 0), (Garbage(moving: false), Garbage(moving: true)));
+			MeasureAllocation(moving: true);
+			Assert.Equal((0, 0), (MeasureAllocation(moving: false), MeasureAllocation(moving: true)));
 
-			long Garbage(bool moving)
+			long MeasureAllocation(bool moving)
 			{
 				var before = GC.GetAllocatedBytesForCurrentThread();
 				for (var i = 0; i < 6; i++)
@@ -248,7 +249,7 @@ public sealed class PixelTests
 		});
 
 		studio.Camera.Enabled = false;
-		var count = Settled();
+		var count = CountUsedResources();
 		Screenshots.UseWindow(window =>
 		{
 			window.Renderer.Gpu.GetSurface(new(64, 64));
@@ -256,9 +257,9 @@ public sealed class PixelTests
 			window.Renderer.Gpu.Upload(new() { Positions = new Vector3[3], Indices = [0, 1, 2] });
 			Assert.Equal(count + 3, window.Renderer.Gpu.Count);
 		});
-		Assert.Equal(count, Settled());
+		Assert.Equal(count, CountUsedResources());
 
-		static int Settled()
+		static int CountUsedResources()
 		{
 			var count = 0;
 			GC.Collect();

@@ -14,14 +14,14 @@ public sealed class StadiumScreenshotTests
 		public PictureFact() => Skip = Screenshots.HasWindow ? null : "drawn by ./test pictures";
 	}
 
-	static void AssertSeen(Studio studio, Screenshot photo, params Node[] things)
+	static void AssertVisible(Studio studio, Screenshot photo, params Node[] nodes)
 	{
-		var middles = Array.ConvertAll(things, t => studio.Camera.WorldToScreen((t.FindChildRecursive("Bip01 Spine1") ?? t).Position).AsVector2());
-		Array.ForEach(things, t => t.Active = false);
+		var positions = Array.ConvertAll(nodes, t => studio.Camera.WorldToScreen((t.FindChildRecursive("Bip01 Spine1") ?? t).Position).AsVector2());
+		Array.ForEach(nodes, t => t.Active = false);
 		var without = studio.TakeScreenshot("without", Screen.Width, Screen.Height);
 		File.Delete(without.File);
-		Array.ForEach(things, t => t.Active = true);
-		Assert.All(middles, at => Assert.True(photo.Differs(without, at), $"no visible object at {at} in {photo.File}"));
+		Array.ForEach(nodes, t => t.Active = true);
+		Assert.All(positions, at => Assert.True(photo.Differs(without, at), $"no visible object at {at} in {photo.File}"));
 	}
 
 	[PictureFact]
@@ -36,11 +36,11 @@ public sealed class StadiumScreenshotTests
 		];
 		for (var stadium = 1; stadium <= 8; stadium++)
 		{
-			studio.Enter(stadium);
-			studio.Look(new(0, 3, 36.2f), new(0, 1, 24), 42);
+			studio.ShowStadium(stadium);
+			studio.MoveCamera(new(0, 3, 36.2f), new(0, 1, 24), 42);
 			studio.TakeScreenshot($"stadium-{stadium}-keeper");
-			studio.Look(new(0.5f, 2.6f, 11.7f), new(0, 1.3f, 30));
-			AssertSeen(studio, studio.TakeScreenshot($"stadium-{stadium}-shooter"), cast);
+			studio.MoveCamera(new(0.5f, 2.6f, 11.7f), new(0, 1.3f, 30));
+			AssertVisible(studio, studio.TakeScreenshot($"stadium-{stadium}-shooter"), cast);
 		}
 	}
 
@@ -49,8 +49,8 @@ public sealed class StadiumScreenshotTests
 	public void The_cover_image_shows_both_players_and_the_ball()
 	{
 		using var studio = new Studio(isHardware: true);
-		studio.Enter(7);
-		studio.Look(new(5.6f, 0.45f, 26.4f), new(-1, 1.8f, 27.6f), 41);
+		studio.ShowStadium(7);
+		studio.MoveCamera(new(5.6f, 0.45f, 26.4f), new(-1, 1.8f, 27.6f), 41);
 		studio.Camera.Node.LocalRotation *= Rotations.FromEuler(0, 0, -3);
 		Vector3 foot = new(1.45f, 0.3f, 25.6f), hands = new(2.75f, 1.66f, 27.15f);
 		Node[] cast =
@@ -59,19 +59,19 @@ public sealed class StadiumScreenshotTests
 			Studio.Pose(Studio.Keeper(), "gk_flyup_45_NB", 0.25f, new(1.9f, 0.62f, 28.93f), new(0, 108, 27)),
 			Studio.Ball(foot),
 		];
-		Fly(studio, cast[2], foot, hands);
+		DrawFlight(studio, cast[2], foot, hands);
 
 		// Draw the scene at twice the resolution, for smoother edges.
 		Screen.RenderScale = 2;
 		var photo = studio.TakeScreenshot("box", 1920, 1080);
-		AssertSeen(studio, photo, cast);
+		AssertVisible(studio, photo, cast);
 		using var bitmap = SKBitmap.Decode(photo.File);
 		using var jpeg = File.Create(Path.ChangeExtension(photo.File, ".jpg"));
 		bitmap.Encode(jpeg, SKEncodedImageFormat.Jpeg, 88);
 	}
 
 	/// <summary>Moves the ball along a flat arc with a trail of fire.</summary>
-	static void Fly(Studio studio, Node ball, Vector3 from, Vector3 to)
+	static void DrawFlight(Studio studio, Node ball, Vector3 from, Vector3 to)
 	{
 		const int Frames = 30;
 		ball.Add(new Trail
@@ -86,8 +86,8 @@ public sealed class StadiumScreenshotTests
 		});
 		for (var i = 0; i <= Frames; i++)
 		{
-			var gone = (float)i / Frames;
-			ball.Position = Vector3.Lerp(from, to, gone) + Vector3.UnitY * (0.9f * gone * (1 - gone));
+			var progress = (float)i / Frames;
+			ball.Position = Vector3.Lerp(from, to, progress) + Vector3.UnitY * (0.9f * progress * (1 - progress));
 			studio.Wait(0.01);
 		}
 	}

@@ -27,13 +27,13 @@ sealed class Studio : IDisposable
 
 	public Camera Camera { get; }
 
-	public void Look(Vector3 from, Vector3 target, float fieldOfView = 38)
+	public void MoveCamera(Vector3 from, Vector3 target, float fieldOfView = 38)
 	{
 		(Camera.Node.Position, Camera.FieldOfView) = (from, fieldOfView);
 		Camera.Node.LookAt(target);
 	}
 
-	public void Enter(int stadium)
+	public void ShowStadium(int stadium)
 	{
 		MonoHelper.StartRoutine(GameSceneManager.Instance.SwitchArtScene(stadium)!);
 		Wait(0.2);

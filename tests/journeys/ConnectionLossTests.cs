@@ -227,18 +227,18 @@ public class ConnectionLossTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_hub_shows_the_selected_game_mode_even_if_the_connection_was_lost_while_loading(bool career)
+	public void The_hub_shows_the_selected_game_mode_even_if_the_connection_was_lost_while_loading(bool isCareer)
 	{
 		using var game = new GameUnderTest("broken-loading");
 		game.Register("Ana");
 		game.SetProgress(fans: 9000, levelsWon: 9, energy: 5);
 		game.UnlockEverything();
-		Archive.SetChosenMode(career ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START);
+		Archive.SetChosenMode(isCareer ? GAME_TYPE.GAME_PVE : GAME_TYPE.GAME_QUICK_START);
 		game.Restart();
 		game.ContinueUntil(() => Connection.Instance.IsConnected, "the connection");
 		game.Network.Disconnect();
 		CheckReturnToHub(game);
-		Assert.Equal(career ? "PVE_SB" : "Art08", Constants.ArtSceneName);
+		Assert.Equal(isCareer ? "PVE_SB" : "Art08", Constants.ArtSceneName);
 	}
 
 	[Fact]
@@ -285,10 +285,10 @@ public class ConnectionLossTests
 
 		void PlayOn()
 		{
-			var (random, acted) = (new Random(3), false);
+			var (random, hasActed) = (new Random(3), false);
 			game.Until(() =>
 			{
-				acted = game.ShootOrDive(random, acted);
+				hasActed = game.ShootOrDive(random, hasActed);
 				return game.CanTap("RematchButton");
 			}, "the end", 300);
 		}

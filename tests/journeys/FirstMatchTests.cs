@@ -13,22 +13,22 @@ public sealed class FirstMatchTests : IDisposable
 	readonly GameUnderTest game = new("first-duel");
 
 	/// <summary>The screenshots that are still missing: the name, the condition, and how long the condition must be met, in seconds.</summary>
-	readonly List<(string Name, Func<bool> Shows, double After)> moments;
+	readonly List<(string Name, Func<bool> IsShown, double MinSeconds)> missingScreenshots;
 
-	readonly Dictionary<string, double> shownFor = [];
+	readonly Dictionary<string, double> secondsShown = [];
 
-	public FirstMatchTests() => moments =
+	public FirstMatchTests() => missingScreenshots =
 	[
 		("search", () => game.Shows("ChallengeBackButton"), 0.5),
 		("versus", () => game.Shows("HomeOrVisitText"), 2),
-		("fly-over", () => In(ViewID.CourtPreview), 1.5),
-		("shoot", () => InRound(shooting: true), 2.2),
-		("flight", () => InRound(shooting: true) && Ball.GetBall()!.BallState == BallState.Flying, 0.35),
+		("fly-over", () => IsOpen(ViewID.CourtPreview), 1.5),
+		("shoot", () => IsInRound(shooting: true), 2.2),
+		("flight", () => IsInRound(shooting: true) && Ball.GetBall()!.BallState == BallState.Flying, 0.35),
 		("goal", () => ShowsResultText("TXT_Word_Goal"), 0.5),
-		("keep", () => InRound(shooting: false), 1.8),
+		("keep", () => IsInRound(shooting: false), 1.8),
 		("save", () => ShowsResultText("TXT_Word_GreatSave"), 0.5),
 		("replay", () => game.Shows("ReplayIndicator"), 1.5),
-		("round-result", () => In(ViewID.RoundResultView), 2),
+		("round-result", () => IsOpen(ViewID.RoundResultView), 2),
 		("victory", () => game.Shows("Text_Win"), 1),
 	];
 
@@ -38,9 +38,9 @@ public sealed class FirstMatchTests : IDisposable
 	public void The_progress_from_a_new_players_first_matches_is_kept_after_a_restart()
 	{
 		Register("Ana");
-		for (var match = 0; match < MaxMatches && moments.Count > 0; match++)
+		for (var match = 0; match < MaxMatches && missingScreenshots.Count > 0; match++)
 			PlayMatch(toWin: true);
-		Nothing.In(moments.Select(m => m.Name));
+		Nothing.In(missingScreenshots.Select(m => m.Name));
 		Assert.Contains(false, Enumerable.Range(0, MaxMatches).Select(_ => PlayMatch(toWin: false)));
 		Nothing.In(game.Errors);
 
@@ -65,43 +65,47 @@ public sealed class FirstMatchTests : IDisposable
 	bool PlayMatch(bool toWin)
 	{
 		var (coins, fans) = (Me.CoinCount, Me.Fans);
-		game.PlayUntil(() => TakePictures() && game.MatchIsOver(), "the end of the match", toWin);
+		game.PlayUntil(() => SaveDueScreenshots() && game.MatchIsOver(), "the end of the match", toWin);
 		var won = Game.Instance.WinGame;
-		TakePictureOnce(won ? "win" : "lost", 1.8);
+		SaveScreenshotOnce(won ? "win" : "lost", 1.8);
 		var shownResult = won
-			? (Coins: Read("WinCoinText"), Fans: Read("WinFansText"))
-			: (Coins: Read("LoseCoinText"), Fans: Read("LoseFansText"));
+			? (Coins: ReadNumber("WinCoinText"), Fans: ReadNumber("WinFansText"))
+			: (Coins: ReadNumber("LoseCoinText"), Fans: ReadNumber("LoseFansText"));
 		Assert.Equal(won, shownResult.Coins > 0);
 		game.LeaveResult();
 		if (won)
 		{
-			TakePictureOnce("coins-fly", 3);
-			Assert.InRange(Read("CoinCount"), Me.CoinCount - shownResult.Coins + 1, Me.CoinCount - 1);
+			SaveScreenshotOnce("coins-fly", 3);
+			Assert.InRange(ReadNumber("CoinCount"), Me.CoinCount - shownResult.Coins + 1, Me.CoinCount - 1);
 		}
 		game.Wait(5);
 		Assert.Equal(fans + shownResult.Fans, Me.Fans);
 		// The chest for a new level may contain coins, too.
 		if (PlayerLevelManager.Instance.Exp > 0)
 			Assert.Equal(coins + shownResult.Coins, Me.CoinCount);
-		Assert.Equal((int)Me.CoinCount, Read("CoinCount"));
+		Assert.Equal((int)Me.CoinCount, ReadNumber("CoinCount"));
 		game.ToHub();
 		return won;
 	}
 
-	bool TakePictures()
+	bool SaveDueScreenshots()
 	{
-		foreach (var moment in moments.ToArray())
-			if ((shownFor[moment.Name] = moment.Shows() ? shownFor.GetValueOrDefault(moment.Name) + game.FrameTime : 0) >= moment.After)
+		foreach (var screenshot in missingScreenshots.ToArray())
+		{
+			var seconds = screenshot.IsShown() ? secondsShown.GetValueOrDefault(screenshot.Name) + game.FrameTime : 0;
+			secondsShown[screenshot.Name] = seconds;
+			if (seconds >= screenshot.MinSeconds)
 			{
-				game.SaveScreenshot(moment.Name, 0);
-				moments.Remove(moment);
+				game.SaveScreenshot(screenshot.Name, 0);
+				missingScreenshots.Remove(screenshot);
 			}
+		}
 		return true;
 	}
 
-	void TakePictureOnce(string screenshotName, double settleTime)
+	void SaveScreenshotOnce(string screenshotName, double settleTime)
 	{
-		if (shownFor.TryAdd(screenshotName, 0))
+		if (secondsShown.TryAdd(screenshotName, 0))
 			game.SaveScreenshot(screenshotName, settleTime);
 		else
 			game.Wait(settleTime);
@@ -110,12 +114,12 @@ public sealed class FirstMatchTests : IDisposable
 	/// <summary>
 	/// Returns a number from the screen, or 0 if it isn't visible. The result of a match only shows values that have changed.
 	/// </summary>
-	int Read(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.Shown, CultureInfo.InvariantCulture) : 0;
+	int ReadNumber(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.Shown, CultureInfo.InvariantCulture) : 0;
 
-	static bool In(string view) => ViewManager.Instance.CurrentViewID == view;
+	static bool IsOpen(string view) => ViewManager.Instance.CurrentViewID == view;
 
-	static bool InRound(bool shooting) =>
-		In(ViewID.GameView7) && !FrameManager.Instance.Replaying && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING == shooting;
+	static bool IsInRound(bool shooting) =>
+		IsOpen(ViewID.GameView7) && !FrameManager.Instance.Replaying && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING == shooting;
 
 	static bool ShowsResultText(string textId) => GoalResultText.GameResult_Text?.GetBelow<Text>()?.Shown == TextManager.Instance[textId];
 

@@ -7,36 +7,36 @@ namespace Tests;
 public sealed class FirstSessionTests : IDisposable
 {
 	/// <summary>The maximum number of matches until the last hint. There is at most one hint between two matches.</summary>
-	const int MostMatches = 20;
+	const int MaxMatches = 20;
 
 	/// <summary>
 	/// How long the simulated player waits for a hint before continuing without one, in seconds. They wait longer in the hub.
 	/// </summary>
-	const double HubDelay = 6, Delay = 1.5;
+	const double HubDelay = 6, HintDelay = 1.5;
 
-	static readonly string[] Asked = ["GuideButton", "CollectGiftAdsButton"];
+	static readonly string[] promptButtons = ["GuideButton", "CollectGiftAdsButton"];
 
 	/// <summary>Windows that open automatically between two matches.</summary>
-	static readonly string[] news =
+	static readonly string[] automaticWindows =
 	[
 		WindowID.Win_PlayerLevelUpgrade, WindowID.Win_StadiumUpdate, WindowID.Win_DailyLogin, WindowID.Win_GetNewJersey,
 		WindowID.Win_StreakReward, WindowID.Win_WinningStreak, WindowID.Win_LeagueReward, WindowID.Win_IapPack, WindowID.Win_ActivityDLG,
 	];
 
 	readonly GameUnderTest game = new("evening", hasTutorial: true);
-	readonly List<string> shownTexts = [], levels = [];
+	readonly List<string> shownTexts = [], tutorialLevels = [];
 	readonly HashSet<string> interruptions = [];
 	readonly Random random = new(5);
-	int played;
+	int playedMatches;
 	double lastHintTime;
-	bool acted;
+	bool hasActed;
 
 	public void Dispose() => game.Dispose();
 
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void A_new_player_sees_each_tutorial_hint_exactly_once(bool skips)
+	public void A_new_player_sees_each_tutorial_hint_exactly_once(bool skipsHints)
 	{
 		game.Drawing += RecordHint;
 		game.EnterName("Ana");
@@ -45,7 +45,8 @@ public sealed class FirstSessionTests : IDisposable
 		// Mark the career's tutorial as completed, because this test only covers online matches.
 		Archive.SetPVEGuide(5);
 		lastHintTime = game.Now;
-		game.Until(() => IsTutorialOver && game.CanTap("MatchButton") && game.Now - lastHintTime > HubDelay || Step(skips), "the last lesson", 4000);
+		game.Until(() => IsTutorialOver && game.CanTap("MatchButton") && game.Now - lastHintTime > HubDelay || TakeNextStep(skipsHints),
+			"the last lesson", 4000);
 
 		Assert.Equal(shownTexts.Distinct(), shownTexts);
 		Assert.Contains((string)TextManager.Instance[Texts.FirstFanLetter], shownTexts);
@@ -62,18 +63,18 @@ public sealed class FirstSessionTests : IDisposable
 
 	void RecordHint()
 	{
-		if (levels.Count == 0 || !levels[^1].StartsWith($"{Archive.GetGuidLevel()} "))
-			levels.Add($"{Archive.GetGuidLevel()} in match {played + 1}");
-		var voices = OpenHints;
-		Assert.True(voices.Length < 2, $"Two hints at the same time: {string.Join(", ", voices.Select(v => v.Node.Name))}");
-		interruptions.UnionWith(news.Where(ViewManager.Instance.IsWindowOpen));
-		if (voices.Length > 0 && ViewManager.Instance.CurrentViewID == ViewID.MainView)
+		if (tutorialLevels.Count == 0 || !tutorialLevels[^1].StartsWith($"{Archive.GetGuidLevel()} "))
+			tutorialLevels.Add($"{Archive.GetGuidLevel()} in match {playedMatches + 1}");
+		var openHints = OpenHints;
+		Assert.True(openHints.Length < 2, $"Two hints at the same time: {string.Join(", ", openHints.Select(v => v.Node.Name))}");
+		interruptions.UnionWith(automaticWindows.Where(ViewManager.Instance.IsWindowOpen));
+		if (openHints.Length > 0 && ViewManager.Instance.CurrentViewID == ViewID.MainView)
 			interruptions.Add("the coach");
-		Assert.True(interruptions.Count < 2, $"After match {played}: {string.Join(", ", interruptions)}");
-		if (voices.Length == 0)
+		Assert.True(interruptions.Count < 2, $"After match {playedMatches}: {string.Join(", ", interruptions)}");
+		if (openHints.Length == 0)
 			return;
 		lastHintTime = game.Now;
-		if (voices[0].Node.TryFind("TipText")?.Get<Text>()?.Shown is { Length: > 0 } words && (shownTexts.Count == 0 || shownTexts[^1] != words))
+		if (openHints[0].Node.TryFind("TipText")?.Get<Text>()?.Shown is { Length: > 0 } words && (shownTexts.Count == 0 || shownTexts[^1] != words))
 		{
 			shownTexts.Add(words);
 			game.SaveScreenshot($"{shownTexts.Count}", 0);
@@ -83,20 +84,20 @@ public sealed class FirstSessionTests : IDisposable
 	/// <summary>
 	/// Reacts to the current situation like a new player. Always returns false, so that it can be combined with a condition.
 	/// </summary>
-	bool Step(bool skips)
+	bool TakeNextStep(bool skipsHints)
 	{
-		acted &= FrameManager.Instance.InBattle;
+		hasActed &= FrameManager.Instance.InBattle;
 		if (FrameManager.Instance.InBattle && OpenHints.Length == 0)
 		{
-			acted = game.ShootOrDive(random, acted);
+			hasActed = game.ShootOrDive(random, hasActed);
 			lastHintTime = game.Now;
 		}
 		else if (game.MatchIsOver())
 		{
 			interruptions.Clear();
-			Assert.True(++played < MostMatches, $"{string.Join(", ", levels)}\n{string.Join(" / ", shownTexts)}");
+			Assert.True(++playedMatches < MaxMatches, $"{string.Join(", ", tutorialLevels)}\n{string.Join(" / ", shownTexts)}");
 			// Give the player enough fans for the first fan letter, even if they have lost the match.
-			if (played == 1)
+			if (playedMatches == 1)
 				game.Server.World.RunRequest("test", () =>
 				{
 					var me = game.Server.World.Online.Values.Single();
@@ -105,10 +106,10 @@ public sealed class FirstSessionTests : IDisposable
 				});
 			game.Tap("BackButton");
 		}
-		else if (skips && game.CanTap("SkipGuideButton"))
+		else if (skipsHints && game.CanTap("SkipGuideButton"))
 			game.Tap("SkipGuideButton");
-		else if (Asked.FirstOrDefault(game.CanTap) is { } asked)
-			game.Tap(asked);
+		else if (promptButtons.FirstOrDefault(game.CanTap) is { } promptButton)
+			game.Tap(promptButton);
 		else if (View<FingerGuide>() is { } finger)
 			game.Touch(GameUnderTest.Middle(finger.Target));
 		else if (View<PromptStrip>() != null)
@@ -119,7 +120,7 @@ public sealed class FirstSessionTests : IDisposable
 				return false;
 			game.Tap("MatchButton");
 		}
-		else if (game.Now - lastHintTime < Delay)
+		else if (game.Now - lastHintTime < HintDelay)
 			return false;
 		// Leave the skill page. Otherwise, TapContinueButton would keep clicking an empty skill slot, whose button only leads to the list
 		// of skills.

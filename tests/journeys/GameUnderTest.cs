@@ -291,9 +291,9 @@ sealed class GameUnderTest : IDisposable
 	}
 
 	/// <summary>Waits until the screen has settled, then saves a screenshot for people to look at.</summary>
-	public void SaveScreenshot(string name, double settle = 0.8)
+	public void SaveScreenshot(string name, double settleTime = 0.8)
 	{
-		Wait(settle);
+		Wait(settleTime);
 		Screenshots.Save(Path.Combine(ScreenshotFolder, $"{++screenshotCount:00}-{name}.png"));
 	}
 

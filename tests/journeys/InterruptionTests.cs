@@ -43,8 +43,8 @@ public class InterruptionTests
 		["the match's result"] = PlayUntil(static game => game.MatchIsOver()),
 		["a career task"] = static game => PlayCareer(game, ViewID.GameView7),
 		["a career result"] = static game => PlayCareer(game, ViewID.PveLevelResultView),
-		["a shooting exercise"] = static game => Learn(game, static () => TutorialSteps.CanShoot),
-		["a keeping exercise"] = static game => Learn(game, game.IsBallPaused),
+		["a shooting exercise"] = static game => PlayTutorialUntil(game, static () => TutorialSteps.CanShoot),
+		["a keeping exercise"] = static game => PlayTutorialUntil(game, game.IsBallPaused),
 		["a practice match"] = static game =>
 		{
 			ViewManager.Instance.OpenWindow(Win_FAQ.Id);
@@ -100,26 +100,26 @@ public class InterruptionTests
 		},
 	};
 
-	static Action<GameUnderTest> PlayUntil(Func<GameUnderTest, bool> reached) =>
-		game => game.PlayUntil(() => reached(game), "the moment of the interruption");
+	static Action<GameUnderTest> PlayUntil(Func<GameUnderTest, bool> condition) =>
+		game => game.PlayUntil(() => condition(game), "the moment of the interruption");
 
 	static bool IsInRound(E_GAME_MODE role) => FrameManager.Instance is { InBattle: true, Replaying: false } && Game.Instance.GameMode == role;
 
 	static void PlayCareer(GameUnderTest game, string view)
 	{
 		PVEManager.Instance.Play();
-		var (random, acted) = (new Random(3), false);
+		var (random, hasActed) = (new Random(3), false);
 		game.Until(() =>
 		{
-			acted = game.ShootOrDive(random, acted);
+			hasActed = game.ShootOrDive(random, hasActed);
 			return View == view;
 		}, view, 200);
 	}
 
-	static void Learn(GameUnderTest game, Func<bool> until)
+	static void PlayTutorialUntil(GameUnderTest game, Func<bool> condition)
 	{
 		Win_FAQ.NewPlayeGuid();
-		game.FollowTutorial(until, "the exercise");
+		game.FollowTutorial(condition, "the exercise");
 	}
 
 	static void Press(GameUnderTest game, params ReadOnlySpan<string> keys)

@@ -14,7 +14,7 @@ public class ModeSwitchTests
 
 	static string View => ViewManager.Instance.CurrentViewID;
 
-	static readonly Dictionary<string, Action<GameUnderTest>> before = new()
+	static readonly Dictionary<string, Action<GameUnderTest>> earlierActivities = new()
 	{
 		["a match"] = static game => game.PlayUntil(game.MatchIsOver, "the end of a match"),
 		["a match given up as the keeper"] = static game => GiveUp(game, E_GAME_MODE.EGM_GOALKEEPING),
@@ -22,12 +22,12 @@ public class ModeSwitchTests
 		["a disconnect as the keeper"] = static game =>
 		{
 			UseSkills(game, E_GAME_MODE.EGM_GOALKEEPING);
-			Break(game);
+			Disconnect(game);
 		},
-		["a disconnect at the result of a round"] = static game => BreakAt(game, static _ => View == ViewID.RoundResultView),
+		["a disconnect at the result of a round"] = static game => DisconnectAt(game, static _ => View == ViewID.RoundResultView),
 		// Some matches end without a replay.
-		["a disconnect during a replay"] = static game => BreakAt(game, static game => FrameManager.Instance.Replaying || game.MatchIsOver()),
-		["a disconnect when an opponent is found"] = static game => BreakAt(game, static game => game.Shows("VS")),
+		["a disconnect during a replay"] = static game => DisconnectAt(game, static game => FrameManager.Instance.Replaying || game.MatchIsOver()),
+		["a disconnect when an opponent is found"] = static game => DisconnectAt(game, static game => game.Shows("VS")),
 		["a cancelled search"] = static game =>
 		{
 			game.Tap("MatchButton");
@@ -35,7 +35,7 @@ public class ModeSwitchTests
 		},
 		["the tutorial"] = static game =>
 		{
-			Learn(game);
+			StartTutorial(game);
 			GuideSever.Instance.SKipFun();
 		},
 		["a career level given up"] = static game =>
@@ -47,12 +47,12 @@ public class ModeSwitchTests
 		["a disconnect in a career level"] = static game =>
 		{
 			PlayLevel(game);
-			Break(game);
+			Disconnect(game);
 		},
 		["a disconnect in the wardrobe"] = static game =>
 		{
-			Dress(game);
-			Break(game);
+			EnterWardrobe(game);
+			Disconnect(game);
 		},
 		["the store"] = static game =>
 		{
@@ -66,7 +66,7 @@ public class ModeSwitchTests
 		["a round as the keeper"] = static game => ToRound(game, E_GAME_MODE.EGM_GOALKEEPING),
 		["a round as the shooter"] = static game => ToRound(game, E_GAME_MODE.EGM_SHOOTING),
 		["a career level"] = PlayLevel,
-		["the tutorial"] = Learn,
+		["the tutorial"] = StartTutorial,
 	};
 
 	/// <summary>Starts a match and stops at the beginning of a round, before the robot has used a skill.</summary>
@@ -90,20 +90,20 @@ public class ModeSwitchTests
 		game.Tap("GiveUpButton");
 	}
 
-	static void BreakAt(GameUnderTest game, Func<GameUnderTest, bool> stage)
+	static void DisconnectAt(GameUnderTest game, Func<GameUnderTest, bool> stage)
 	{
 		game.PlayUntil(() => stage(game), "the moment of the disconnect");
 		game.Wait(0.5);
-		Break(game);
+		Disconnect(game);
 	}
 
-	static void Break(GameUnderTest game)
+	static void Disconnect(GameUnderTest game)
 	{
 		game.Network.Disconnect();
 		game.Wait(1);
 	}
 
-	static void Learn(GameUnderTest game)
+	static void StartTutorial(GameUnderTest game)
 	{
 		Win_FAQ.NewPlayeGuid();
 		game.Until(() => View == ViewID.GameView7, "the tutorial");
@@ -117,7 +117,7 @@ public class ModeSwitchTests
 		game.Wait(1.5);
 	}
 
-	static void Dress(GameUnderTest game)
+	static void EnterWardrobe(GameUnderTest game)
 	{
 		ViewManager.Instance.SwitchView(ViewID.PlayerShowView);
 		game.Wait(3);
@@ -143,7 +143,7 @@ public class ModeSwitchTests
 	}
 
 	/// <summary>The expected scenes of the hub and of each game mode, recorded in a game that has just started.</summary>
-	static readonly Dictionary<string, (SceneSnapshot Hub, SceneSnapshot Mode)> fresh = [];
+	static readonly Dictionary<string, (SceneSnapshot Hub, SceneSnapshot Mode)> expectedScenes = [];
 
 	static (SceneSnapshot Hub, SceneSnapshot Mode) Enter(GameUnderTest game, string mode)
 	{
@@ -152,30 +152,31 @@ public class ModeSwitchTests
 		return (hub, new(withTuning: true));
 	}
 
-	public static TheoryData<string, string> Pairs
+	public static TheoryData<string, string> Combinations
 	{
 		get
 		{
-			TheoryData<string, string> drawn = [];
-			foreach (var (i, (first, then)) in before.Keys.SelectMany(static _ => modes.Keys, static (first, then) => (first, then)).Index())
+			TheoryData<string, string> selected = [];
+			var all = earlierActivities.Keys.SelectMany(static _ => modes.Keys, static (first, then) => (first, then));
+			foreach (var (i, (first, then)) in all.Index())
 				if (i % Runs == RandomSeed.Seed % Runs)
-					drawn.Add(first, then);
-			return drawn;
+					selected.Add(first, then);
+			return selected;
 		}
 	}
 
 	[Theory]
-	[MemberData(nameof(Pairs))]
+	[MemberData(nameof(Combinations))]
 	public void Each_game_mode_starts_in_the_same_state_no_matter_what_was_played_before(string first, string then)
 	{
-		if (!fresh.TryGetValue(then, out var untouched))
+		if (!expectedScenes.TryGetValue(then, out var expected))
 			using (var game = Start())
-				fresh[then] = untouched = Enter(game, then);
+				expectedScenes[then] = expected = Enter(game, then);
 
 		using var played = Start();
-		before[first](played);
+		earlierActivities[first](played);
 		ToHub(played);
 		var (hub, mode) = Enter(played, then);
-		Nothing.In([.. hub.DifferencesFrom(untouched.Hub).Select(static d => $"in the hub {d}"), .. mode.DifferencesFrom(untouched.Mode)]);
+		Nothing.In([.. hub.DifferencesFrom(expected.Hub).Select(static d => $"in the hub {d}"), .. mode.DifferencesFrom(expected.Mode)]);
 	}
 }

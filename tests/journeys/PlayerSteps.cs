@@ -103,10 +103,10 @@ static class PlayerSteps
 	/// <returns>Whether the player has already done so in this round</returns>
 	public static bool ShootOrDive(this GameUnderTest game, Random random, bool hasActed) =>
 		FrameManager.Instance.InBattle && (hasActed || !FrameManager.Instance.Replaying
-			&& (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? game.Shoot(random.Next(2) * 2 - 1) : game.Dive()));
+			&& (Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? game.TryShoot(random.Next(2) * 2 - 1) : game.TryDive()));
 
 	/// <summary>Shoots at an upper corner. Returns false in the first moments of a round, when it's too early.</summary>
-	static bool Shoot(this GameUnderTest game, int side)
+	static bool TryShoot(this GameUnderTest game, int side)
 	{
 		if (FrameManager.Instance.FrameId < 75)
 			return false;
@@ -115,7 +115,7 @@ static class PlayerSteps
 	}
 
 	/// <summary>Dives to the point where the ball will cross the goal line. Returns false until the ball is close enough.</summary>
-	public static bool Dive(this GameUnderTest game)
+	public static bool TryDive(this GameUnderTest game)
 	{
 		if (Ball.GetBall() is not { LastShootTime: not null, Speed.X: > 0 } ball)
 			return false;

@@ -26,7 +26,7 @@ public class RandomInputTests
 	public void The_player_can_always_return_to_the_hub_after_random_input(int seed)
 	{
 		using var game = new GameUnderTest($"random-input-{seed}", hasTutorial: true);
-		ActRandomly(game, new(firstSeed + seed), breaksDown: false);
+		ActRandomly(game, new(firstSeed + seed), causesFailures: false);
 	}
 
 	[Fact]
@@ -34,10 +34,10 @@ public class RandomInputTests
 	{
 		using var game = new GameUnderTest("random-input-connection-losses");
 		game.Register("Ana");
-		ActRandomly(game, new(firstSeed), breaksDown: true);
+		ActRandomly(game, new(firstSeed), causesFailures: true);
 	}
 
-	static void Compare(GameUnderTest game)
+	static void CheckBalances(GameUnderTest game)
 	{
 		game.Wait(1);
 		if (!game.CanTap("MatchButton"))
@@ -48,18 +48,18 @@ public class RandomInputTests
 			(clientData.CoinCount, clientData.Diamond, (int)clientData.Energy, clientData.Fans));
 	}
 
-	void ActRandomly(GameUnderTest game, Random random, bool breaksDown)
+	void ActRandomly(GameUnderTest game, Random random, bool causesFailures)
 	{
-		var lastHome = 0;
-		for (var step = 0; step < stepCount || lastHome < step - 1; step++)
+		var lastHubStep = 0;
+		for (var step = 0; step < stepCount || lastHubStep < step - 1; step++)
 		{
-			if (breaksDown && random.Next(60) == 0 && Connection.Instance.IsConnected)
+			if (causesFailures && random.Next(60) == 0 && Connection.Instance.IsConnected)
 				CauseFailure(game, random);
 			if (game.CanTap("MatchButton"))
 			{
-				lastHome = step;
-				if (breaksDown && random.Next(10) == 0)
-					Compare(game);
+				lastHubStep = step;
+				if (causesFailures && random.Next(10) == 0)
+					CheckBalances(game);
 			}
 			if (random.Next(50) == 0)
 				game.FrameTime = 1 / (3f + random.Next(60));
@@ -69,7 +69,7 @@ public class RandomInputTests
 				steps.Add("start again");
 				game.Restart();
 			}
-			if (game.UnexpectedErrors.Any() || step - lastHome > MaxStepsToHub)
+			if (game.UnexpectedErrors.Any() || step - lastHubStep > MaxStepsToHub)
 			{
 				game.SaveScreenshot("failed", 0);
 				Assert.Fail($"Step {step}, {(game.UnexpectedErrors.Any() ? "an error" : "no way home")}, after:\n"

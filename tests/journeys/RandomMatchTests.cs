@@ -53,7 +53,7 @@ public class RandomMatchTests
 		var player = world.Online.Values.Single().Player;
 		(player.Stadium, player.Fans, player.Coins) = (8, 30000, 50_000_000);
 		var skills = world.Catalogues.Skills.Skills;
-		var (shooting, keeping) = (Draw(SkillType.ShootSkill), Draw(SkillType.KeepSkill));
+		var (shooting, keeping) = (ChooseSkills(SkillType.ShootSkill), ChooseSkills(SkillType.KeepSkill));
 		player.Slots.Clear();
 		for (var i = 0; i < 3; i++)
 			player.Slots.Add(new SkillGroove
@@ -64,26 +64,26 @@ public class RandomMatchTests
 				KeepSkillId = keeping[i]
 			});
 
-		uint[] Draw(SkillType type)
+		uint[] ChooseSkills(SkillType type)
 		{
-			var drawn = skills.Where(s => s.Value.SkillData.TurnType is var t && (t == type || t == SkillType.CommonSkill))
+			var chosen = skills.Where(s => s.Value.SkillData.TurnType is var t && (t == type || t == SkillType.CommonSkill))
 				.Select(static s => s.Key).Order().ToArray();
-			random.Shuffle(drawn);
-			foreach (var skill in drawn[..3])
+			random.Shuffle(chosen);
+			foreach (var skill in chosen[..3])
 				(Server.Skills.GetOrAdd(player, skill).OwnedCount, player.Skills[skill].SkillLevel) = (1, random.Next(1, 6));
-			return drawn[..3];
+			return chosen[..3];
 		}
 	}
 
 	void Act(GameUnderTest game, Random random)
 	{
-		var plays = FrameManager.Instance.InBattle;
+		var isInRound = FrameManager.Instance.InBattle;
 		switch (random.Next(12))
 		{
 			case 0 or 1 or 2 when game.FindClickables().FirstOrDefault(static w => w.Name == "SkillButton") is { } skill:
 				Tap(game, skill);
 				break;
-			case 3 or 4 when plays:
+			case 3 or 4 when isInRound:
 				RecordStep("swipe");
 				game.Swipe(0.1 + random.NextDouble() * 0.3, MatchUnderTest.OnScreen(Ball.GetBall()!.GetPosition()),
 					new(random.Next(200, 1080), random.Next(300, 700)));
@@ -91,12 +91,12 @@ public class RandomMatchTests
 			case 5:
 				Press(game, random.Next(3) switch { 0 => "A", 1 => "D", _ => "Escape" });
 				break;
-			case 6 when !plays || random.Next(5) == 0:
+			case 6 when !isInRound || random.Next(5) == 0:
 				var widgets = game.FindClickables();
 				if (widgets.Count > 0)
 					Tap(game, widgets[random.Next(widgets.Count)]);
 				break;
-			case 7 when !plays:
+			case 7 when !isInRound:
 				game.TapContinueButton();
 				break;
 			case 8 when random.Next(30) == 0:

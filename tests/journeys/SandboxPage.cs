@@ -7,12 +7,12 @@ static class SandboxPage
 {
 	/// <summary>Selects how a simulated service answers the next request.</summary>
 	public static void SetPartnerAnswer(this GameUnderTest game, string partner, string answer) =>
-		Open(game, $"answer?partner={partner}&next={answer}");
+		LoadPage(game, $"answer?partner={partner}&next={answer}");
 
 	/// <summary>Returns the whole page, which lists all requests to the simulated services.</summary>
-	public static string ReadPartnerPage(this GameUnderTest game) => Open(game, "");
+	public static string ReadPartnerPage(this GameUnderTest game) => LoadPage(game, "");
 
-	static string Open(GameUnderTest game, string path)
+	static string LoadPage(GameUnderTest game, string path)
 	{
 		using var page = game.Network.Connect("127.0.0.1", game.Server.ContentPort);
 		page.Write(Encoding.ASCII.GetBytes($"GET /sandbox/{path} HTTP/1.0\r\n\r\n"));

@@ -8,10 +8,10 @@ namespace Tests;
 sealed class SceneSnapshot
 {
 	/// <summary>The flags in the crowd aren't compared, because they appear at random places.</summary>
-	const string Crowd = "FlagRoot/";
+	const string FlagsPath = "FlagRoot/";
 
 	/// <summary>Compare only the scale of the opponent's model, because each opponent has different clothes and attributes.</summary>
-	const string Opponent = "OppPlayer";
+	const string OpponentPath = "OppPlayer";
 
 	/// <summary>Nodes that move or follow the ball. Their positions aren't compared.</summary>
 	static readonly string[] movingNodes = ["Ball/", "MyPlayer/", "ShootCameraRotatePivot/", "Logic/Cameras/",
@@ -29,9 +29,9 @@ sealed class SceneSnapshot
 	public SceneSnapshot(bool withTuning)
 	{
 		foreach (var mesh in World.All<MeshRenderer>().Where(static m => m is { Active: true, Visible: true, Colour.A: > 0 }
-			&& m.Node.Position.Y > OutOfSight && !m.Node.Path.StartsWith(Crowd)))
-			if (mesh.Node.Path.StartsWith(Opponent))
-				nodes[Opponent] = $"scale {Player.GetOppPlayer()!.GetModel()!.Scale:0.00}";
+			&& m.Node.Position.Y > OutOfSight && !m.Node.Path.StartsWith(FlagsPath)))
+			if (mesh.Node.Path.StartsWith(OpponentPath))
+				nodes[OpponentPath] = $"scale {Player.GetOppPlayer()!.GetModel()!.Scale:0.00}";
 			else
 				Add(mesh.Node, $"colour {mesh.Colour.Vector:0.00} glow {mesh.Glow:0.00} "
 					+ string.Join(' ', mesh.Colours.Select(static c => $"{c.Key} {c.Value.Vector:0.00}").Order()));

@@ -69,16 +69,16 @@ public sealed class TutorialHintTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_coach_explains_jerseys_and_appearance_in_the_wardrobe(bool newKit)
+	public void The_coach_explains_jerseys_and_appearance_in_the_wardrobe(bool opensJerseys)
 	{
 		StartWith(static player => player.Fans = 300);
 		game.ToHub();
-		if (newKit)
+		if (opensJerseys)
 			ViewManager.Instance.SwitchView(ViewID.PlayerShowView, PlayerShowView.JerseyPanelID);
 		else
 			game.Tap("EquipButton");
 		ReadText(Texts.DressYourPlayer);
-		if (!newKit)
+		if (!opensJerseys)
 			TapTarget();
 		ReadText(Texts.ChooseJersey);
 		for (var tap = 0; tap < 5; tap++)

@@ -43,7 +43,7 @@ static class TutorialSteps
 		else if (game.IsBallPaused())
 			game.SwipeToMark(default);
 		else
-			return Exercise == 7 && !IsPaused && Player.GetKeeper() is { haveOperateChance: true } && game.Dive();
+			return Exercise == 7 && !IsPaused && Player.GetKeeper() is { haveOperateChance: true } && game.TryDive();
 		return true;
 	}
 

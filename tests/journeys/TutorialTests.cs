@@ -75,11 +75,11 @@ public class TutorialTests
 	[Theory]
 	[InlineData(3, 2)]
 	[InlineData(4, 3)]
-	public void After_several_wrong_swipes_any_swipe_completes_a_tutorial_exercise(int practice, int stars)
+	public void After_several_wrong_swipes_any_swipe_completes_a_tutorial_exercise(int exercise, int stars)
 	{
 		using var game = new GameUnderTest("lesson-patience", hasTutorial: true);
 		game.EnterName("Ana");
-		game.FollowTutorial(() => Exercise == practice && CanShoot, "the exercise for a special shot");
+		game.FollowTutorial(() => Exercise == exercise && CanShoot, "the exercise for a special shot");
 		for (var tries = 0; tries < 4; tries++)
 		{
 			game.Wait(0.5);
@@ -126,12 +126,12 @@ public class TutorialTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_tutorial_continues_with_the_same_exercise_after_an_interruption(bool restart)
+	public void The_tutorial_continues_with_the_same_exercise_after_an_interruption(bool restarts)
 	{
 		using var game = new GameUnderTest("lesson-break", hasTutorial: true);
 		game.EnterName("Ana");
 		game.FollowTutorial(game.IsBallPaused, "the ball to stop in the air");
-		if (restart)
+		if (restarts)
 			game.Restart();
 		else
 			game.Network.Disconnect();
@@ -222,14 +222,14 @@ public class TutorialTests
 	[Theory]
 	[InlineData(7, true)]
 	[InlineData(6, false)]
-	public void The_tutorial_can_be_skipped_if_it_was_completed_on_this_device(int reached, bool mayLeave)
+	public void The_skip_button_appears_only_if_the_tutorial_was_completed_on_this_device(int lastExercise, bool canSkip)
 	{
 		using var game = new GameUnderTest("lesson-known", hasTutorial: true);
-		Archive.SetGuideRound(reached);
+		Archive.SetGuideRound(lastExercise);
 		game.EnterName("Ana");
 		game.FollowTutorial(() => CanShoot, "the first shot");
-		Assert.Equal(mayLeave, game.CanTap("SkipButton"));
-		if (!mayLeave)
+		Assert.Equal(canSkip, game.CanTap("SkipButton"));
+		if (!canSkip)
 			return;
 
 		game.SaveScreenshot("known-lesson", 0);
@@ -304,12 +304,12 @@ public class TutorialTests
 		HashSet<string> guides = [];
 		List<bool> shots = [];
 		var random = new Random(7);
-		var acted = false;
-		double results = 0, before = game.Now;
+		var hasActed = false;
+		double resultSeconds = 0, previousTime = game.Now;
 		game.Until(() =>
 		{
-			results += ViewManager.Instance.CurrentViewID == ViewID.RoundResultView ? game.Now - before : 0;
-			before = game.Now;
+			resultSeconds += ViewManager.Instance.CurrentViewID == ViewID.RoundResultView ? game.Now - previousTime : 0;
+			previousTime = game.Now;
 			if (Game.Instance.GetMyRoundResult() is { Count: > 0 and <= 3 } first)
 				shots = [.. first];
 			foreach (var guide in ViewManager.Instance.CurrentVcs.OfType<ViewComponetGuideBase>()
@@ -322,11 +322,11 @@ public class TutorialTests
 				game.Tap("GuideButton");
 			}
 			else if (!game.FollowFinger() && !game.FollowDemonstration() && !game.Shows("SlideHint") && !IsPaused)
-				acted = game.ShootOrDive(random, acted);
+				hasActed = game.ShootOrDive(random, hasActed);
 			return game.CanTap("ReturnButton");
 		}, "the end of the match", 900);
 		Assert.Equal([true, true, true], shots);
-		Assert.True(results > 2 * shots.Count, $"the results of the rounds were only visible for {results:F1} s");
+		Assert.True(resultSeconds > 2 * shots.Count, $"the results of the rounds were only visible for {resultSeconds:F1} s");
 		game.SaveScreenshot("end");
 		game.Tap("ReturnButton");
 		game.ToHub();

@@ -8,7 +8,7 @@ namespace Tests;
 
 public class BallTests
 {
-	static void Fly(Ball ball, Vector3 from, Vector3 speed)
+	static void Launch(Ball ball, Vector3 from, Vector3 speed)
 	{
 		ball.ResetBallState();
 		ball.SetPosition(from);
@@ -26,13 +26,13 @@ public class BallTests
 	public void A_goal_only_counts_if_the_ball_crosses_the_line_between_the_posts_and_below_the_crossbar(
 		float y, float z, float toY, float toZ, BallResult result)
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		Vector3 from = new(2970, y, z), to = new(3003, toY, toZ);
 		// Compensate for gravity, and disable the collision with the bar, so that the ball reaches exactly the given point.
 		var speed = (to - from) / Time.DeltaTimeMs + new Vector3(0, 0, Player.GetShooterConfig<float>("BallGravity") * Time.DeltaTimeMs / 2);
 		EntityManager.Instance.GetEntity(Etype.Goal)!.Node.FindChildRecursive("ColBar")!.Name = "Bar";
 
-		Fly(pitch.Ball, from, speed);
+		Launch(pitch.Ball, from, speed);
 		pitch.Ball.OnFixedUpdate();
 
 		Assert.Equal(result, pitch.Ball.BallResult);
@@ -44,7 +44,7 @@ public class BallTests
 	[InlineData(90, 190, "col_trigger_Top")]
 	public void The_game_detects_which_part_of_the_goal_the_ball_has_entered(float side, float height, string area)
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		Goal.GetGoal()!.ReciveMessage(new StartShootingMsg());
 
 		pitch.Shoot(Pitch.ShotAt(new(3000, side, height)));
@@ -55,15 +55,15 @@ public class BallTests
 	[Theory]
 	[InlineData(40, -0.75f)]
 	[InlineData(65, 1.35f)]
-	public void A_ball_that_barely_touches_an_obstacle_slows_down_instead_of_bouncing_back(float side, float speed)
+	public void A_ball_bounces_off_an_obstacle_but_slows_down_if_it_only_grazes_it(float side, float expectedSpeed)
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		EntityManager.Instance.RegisterEntity(new Board());
 
-		Fly(pitch.Ball, new(2470, side, 100), new(1.5f, 0, 0));
+		Launch(pitch.Ball, new(2470, side, 100), new(1.5f, 0, 0));
 		pitch.Ball.OnFixedUpdate();
 
-		Assert.InRange(pitch.Ball.Speed.Length() * MathF.Sign(pitch.Ball.Speed.X), speed - 0.02f, speed + 0.02f);
+		Assert.InRange(pitch.Ball.Speed.Length() * MathF.Sign(pitch.Ball.Speed.X), expectedSpeed - 0.02f, expectedSpeed + 0.02f);
 	}
 
 	/// <summary>A board between the ball and the goal. It is one metre wide.</summary>
@@ -85,7 +85,7 @@ public class BallTests
 	[Fact]
 	public void A_rolling_ball_does_not_accelerate_after_hitting_a_post()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		pitch.Shoot(Pitch.Swipe(150, pitch.BallOnScreen, Pitch.OnScreen(new(3000, 361, 10))));
 		var reboundVelocity = pitch.Ball.Speed;
 		for (var i = 0; i < 45; i++)
@@ -99,7 +99,7 @@ public class BallTests
 	[Fact]
 	public void A_ball_with_an_invalid_rotation_can_be_returned_to_the_penalty_spot()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		var spot = pitch.Ball.Node.Position;
 		pitch.Ball.Node.LocalRotation = new(float.NaN, 0, 0, 1);
 		pitch.Ball.ResetBallState();
@@ -109,10 +109,10 @@ public class BallTests
 	[Fact]
 	public void Even_the_fastest_shot_bounces_off_the_post()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		for (var start = 2800; start < 2900; start++)
 		{
-			Fly(pitch.Ball, new(start, 361, 100), new(2.3f, 0, 0.1f));
+			Launch(pitch.Ball, new(start, 361, 100), new(2.3f, 0, 0.1f));
 			for (var i = 0; i < 5; i++)
 				pitch.Ball.OnFixedUpdate();
 			Assert.True(pitch.Ball.CollideKeeper && pitch.Ball.Speed.X < 0 && pitch.Ball.BallResult == BallResult.Fail,
@@ -123,10 +123,10 @@ public class BallTests
 	[Fact]
 	public void The_crossbar_deflects_high_hits_upwards_and_low_hits_downwards()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		foreach (var side in new[] { -1, 1 })
 		{
-			Fly(pitch.Ball, new(2950, 0, 286 + side * 12), new(1.5f, 0, 0));
+			Launch(pitch.Ball, new(2950, 0, 286 + side * 12), new(1.5f, 0, 0));
 			pitch.Ball.OnFixedUpdate();
 			pitch.Ball.OnFixedUpdate();
 			Assert.True(pitch.Ball.Speed.Z * side > 0.1f, $"{side}: {pitch.Ball.Speed}");
@@ -136,7 +136,7 @@ public class BallTests
 	[Fact]
 	public void Headwind_does_not_blow_a_slow_ball_out_of_the_net()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		Court.GetCourt()!.WinDir = new(0, 0, -120);
 		pitch.Shoot(Pitch.Swipe(500, pitch.BallOnScreen, Pitch.OnScreen(new(3000, 0, 10))));
 		for (var i = 0; i < 90; i++)
@@ -150,34 +150,34 @@ public class BallTests
 	[Theory]
 	[InlineData(3150, 390, 100, 0.5f, -3, 0)]
 	[InlineData(3150, 0, 310, 0.5f, 0, -3)]
-	public void The_outside_of_the_net_deflects_the_ball(float x, float y, float z, float forward, float side, float up)
+	public void The_outside_of_the_net_deflects_the_ball(float x, float y, float z, float forwardSpeed, float sideSpeed, float upSpeed)
 	{
-		using var pitch = new Pitch(keeper: false);
-		Fly(pitch.Ball, new(x, y, z), new(forward, side, up));
+		using var pitch = new Pitch(hasKeeper: false);
+		Launch(pitch.Ball, new(x, y, z), new(forwardSpeed, sideSpeed, upSpeed));
 		pitch.Ball.OnFixedUpdate();
 
-		Assert.True(side != 0 ? pitch.Ball.Speed.Y > 1 : pitch.Ball.Speed.Z > 1, $"{pitch.Ball.Speed}");
+		Assert.True(sideSpeed != 0 ? pitch.Ball.Speed.Y > 1 : pitch.Ball.Speed.Z > 1, $"{pitch.Ball.Speed}");
 	}
 
 	[Fact]
 	public void Shrinking_the_goal_also_shrinks_its_colliders()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		var goal = Goal.GetGoal()!;
-		var (bar, room) = (Bar(), goal.GetCollideBox().Extends.X);
+		var (barSize, boxSize) = (BarSize(), goal.GetCollideBox().Extends.X);
 		goal.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgHaveModelPropetyChanged)
 			.Put("name", "dummygoalnet").Put("preScale", Vector3.One).Put("nowScale", new Vector3(0.8f)));
 
-		Assert.Equal((bar * 0.8f, room * 0.8f), (Bar(), goal.GetCollideBox().Extends.X));
+		Assert.Equal((barSize * 0.8f, boxSize * 0.8f), (BarSize(), goal.GetCollideBox().Extends.X));
 
-		float Bar() => goal.GetAllBoxColliders().Max(static b => b.Extends.X);
+		float BarSize() => goal.GetAllBoxColliders().Max(static b => b.Extends.X);
 	}
 
 	[Fact]
 	public void A_rolling_ball_leaves_no_trail()
 	{
-		using var pitch = new Pitch(keeper: false);
-		Fly(pitch.Ball, pitch.Ball.GetPosition(), new(0.3f, 0, 0));
+		using var pitch = new Pitch(hasKeeper: false);
+		Launch(pitch.Ball, pitch.Ball.GetPosition(), new(0.3f, 0, 0));
 		for (var i = 0; i < 30; i++)
 			pitch.Ball.OnFixedUpdate();
 
@@ -190,20 +190,20 @@ public class BallTests
 	[InlineData(100, 0.1f)]
 	[InlineData(300, 0.5f)]
 	[InlineData(-300, -0.5f)]
-	public void A_goal_is_reported_once_and_the_ball_stays_in_the_net(float from, float aside)
+	public void A_goal_is_reported_once_and_the_ball_stays_in_the_net(float side, float sideSpeed)
 	{
-		using var pitch = new Pitch(keeper: false);
-		var notices = new Listener();
-		EntityManager.Instance.RegisterEntity(notices);
-		Fly(pitch.Ball, new(2950, from, 100), new(1.6f, aside, 0.1f));
+		using var pitch = new Pitch(hasKeeper: false);
+		var listener = new Listener();
+		EntityManager.Instance.RegisterEntity(listener);
+		Launch(pitch.Ball, new(2950, side, 100), new(1.6f, sideSpeed, 0.1f));
 		for (var i = 0; i < 60; i++)
 			pitch.Ball.OnFixedUpdate();
 
-		Assert.Equal(1, notices.Heard.Count(m => m is BallGoalMsg));
-		Assert.Equal(1, notices.Heard.Count(m => m is BallCollideInsideMsg { Who: Etype.GoalNet }));
-		var (at, cage) = (pitch.Ball.GetPosition(), Entity.cageBoundary!);
-		Assert.InRange(at.X, 3100, cage.LeftBottom.X - Ball.BallRadius);
-		Assert.InRange(at.Y, cage.RightBottom.Y + Ball.BallRadius, cage.LeftBottom.Y - Ball.BallRadius);
+		Assert.Equal(1, listener.Received.Count(m => m is BallGoalMsg));
+		Assert.Equal(1, listener.Received.Count(m => m is BallCollideInsideMsg { Who: Etype.GoalNet }));
+		var (ballPosition, cage) = (pitch.Ball.GetPosition(), Entity.cageBoundary!);
+		Assert.InRange(ballPosition.X, 3100, cage.LeftBottom.X - Ball.BallRadius);
+		Assert.InRange(ballPosition.Y, cage.RightBottom.Y + Ball.BallRadius, cage.LeftBottom.Y - Ball.BallRadius);
 	}
 
 	[Theory]
@@ -214,32 +214,33 @@ public class BallTests
 	[InlineData(40, 3.2f, 1, 1000, true)]
 	[InlineData(25, -4.2f, 1, 660, false)]
 	[InlineData(25, 4.2f, 1, 660, false)]
-	public void A_rotated_goal_only_catches_balls_that_enter_between_its_posts(float degrees, float aside, float height, float time, bool isIn)
+	public void A_rotated_goal_only_catches_balls_that_enter_between_its_posts(float degrees, float side, float height, float time, bool isGoal)
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		var goal = Goal.GetGoal()!;
 		goal.Rotate(degrees);
 		// Move the goal line back to the far post of the rotated goal, as career levels with rotated goals do.
-		var (line, mouth) = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!, goal.GoalBounds);
-		line.Position = line.Position with { Z = mouth.Min.Z + mouth.Size.X / 2 * MathF.Abs(MathF.Sin(degrees * MathF.PI / 180)) };
+		var (line, goalBounds) = (Dummys.Instance.GetDummyTransform(Dummys.DummyType.GoalLine)!, goal.GoalBounds);
+		line.Position = line.Position with { Z = goalBounds.Min.Z + goalBounds.Size.X / 2 * MathF.Abs(MathF.Sin(degrees * MathF.PI / 180)) };
 		pitch.Ball.InitialAllParams();
-		pitch.Me.Shoot(Pitch.ShotAt(CoordinateSysExt.ToMyVector3(goal.Net!.ToWorld(new(aside, height, 0))), time: time));
+		pitch.Me.Shoot(Pitch.ShotAt(CoordinateSysExt.ToMyVector3(goal.Net!.ToWorld(new(side, height, 0))), time: time));
 		pitch.Ball.Shoot();
-		var deep = 0f;
+		var maxDepth = 0f;
 		for (var i = 0; i < 120; i++)
 		{
 			pitch.Ball.OnFixedUpdate();
-			deep = Math.Max(deep, goal.Net.ToLocal(CoordinateSysExt.ToEngineVector3(pitch.Ball.GetPosition())).Z);
+			maxDepth = Math.Max(maxDepth, goal.Net.ToLocal(CoordinateSysExt.ToEngineVector3(pitch.Ball.GetPosition())).Z);
 		}
 
-		var at = goal.Net.ToLocal(CoordinateSysExt.ToEngineVector3(pitch.Ball.GetPosition()));
-		Assert.Equal((isIn, isIn, isIn), (pitch.Ball.BallResult == BallResult.Goal, MathF.Abs(at.X) < 3.4f && at.Z is > 1 and < 2.4f, deep < 2.9f));
+		var ballPosition = goal.Net.ToLocal(CoordinateSysExt.ToEngineVector3(pitch.Ball.GetPosition()));
+		var isInNet = MathF.Abs(ballPosition.X) < 3.4f && ballPosition.Z is > 1 and < 2.4f;
+		Assert.Equal((isGoal, isGoal, isGoal), (pitch.Ball.BallResult == BallResult.Goal, isInNet, maxDepth < 2.9f));
 	}
 
 	[Fact]
 	public void The_normal_goal_can_be_restored_after_it_was_replaced_with_a_bin()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		var goal = Goal.GetGoal()!;
 		var usual = goal.GetCollideBox();
 
@@ -282,7 +283,7 @@ public class BallTests
 	/// <summary>Records all messages. Also creates a new entity whenever it receives one, which must not cause an error.</summary>
 	sealed class Listener : Entity
 	{
-		public readonly List<Google.Protobuf.IMessage> Heard = [];
+		public readonly List<Google.Protobuf.IMessage> Received = [];
 
 		public Listener() => Node.Create("Listener").Add(this);
 
@@ -290,15 +291,15 @@ public class BallTests
 
 		public override void ReciveMessage(Google.Protobuf.IMessage message)
 		{
-			Heard.Add(message);
+			Received.Add(message);
 			EntityManager.Instance.RemoveEntity(Etype.Chain);
-			EntityManager.Instance.RegisterEntity(new Other());
+			EntityManager.Instance.RegisterEntity(new AddedEntity());
 		}
 	}
 
-	sealed class Other : Entity
+	sealed class AddedEntity : Entity
 	{
-		public Other() => Node.Create("Other").Add(this);
+		public AddedEntity() => Node.Create("AddedEntity").Add(this);
 
 		public override Etype GetEntityType() => Etype.Chain;
 	}

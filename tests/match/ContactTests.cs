@@ -22,12 +22,12 @@ public class ContactTests
 	[InlineData(600, 100, false, "ball_hit_board success", "TXT_Word_Out")]
 	[InlineData(0, 90, false, "gk_save_ball2 gk_save_ball1 success", "TXT_Word_GreatSave")]
 	[InlineData(240, 170, true, "gk_jump gk_save_ball1 success", "TXT_Word_GreatSave")]
-	public void Each_result_of_a_shot_plays_its_sounds_only_once(float side, float height, bool dive, string sounds, string textId)
+	public void Each_result_of_a_shot_plays_its_sounds_only_once(float side, float height, bool dives, string sounds, string textId)
 	{
 		using var duel = new MatchUnderTest();
 		Vector3 aim = new(3000, side, height);
-		duel.FaceShot(aim, milliseconds: dive ? 1200 : 600);
-		if (dive)
+		duel.FaceShot(aim, milliseconds: dives ? 1200 : 600);
+		if (dives)
 		{
 			duel.Wait(DiveDelay);
 			duel.Tap(aim);
@@ -72,9 +72,9 @@ public class ContactTests
 		SkillManager.Instance.UseAbility((int)skill, 1, SkillUser.MyPlayer);
 		// If the test waited longer, the robot would take its own shot first.
 		duel.Until(() => EntityManager.Instance.GetEntity(obstacle) != null, "the obstacle");
-		var (ball, man) = (duel.Ball.GetPosition(), ((Entity)EntityManager.Instance.GetEntity(obstacle)!).GetPosition());
-		var beyond = ball + (man - ball) * ((PlayerSteps.GoalLine - ball.X) / (man.X - ball.X));
-		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(beyond with { Z = 60 }, time: 600) });
+		var (ball, obstaclePosition) = (duel.Ball.GetPosition(), ((Entity)EntityManager.Instance.GetEntity(obstacle)!).GetPosition());
+		var aim = ball + (obstaclePosition - ball) * ((PlayerSteps.GoalLine - ball.X) / (obstaclePosition.X - ball.X));
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(aim with { Z = 60 }, time: 600) });
 
 		duel.Until(() => GoalResultText.GameResult_Text != null, "the result text");
 
@@ -178,9 +178,9 @@ public class ContactTests
 		duel.Wait(0.4);
 		Game.Instance.ReciveMessage(new SyncGKeepingCmdMsg { FrameId = clock.FrameId - 5, KeepParams = Dive });
 		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the ball to be kicked");
-		var (kick, height) = (clock.FrameId, duel.Robot.GetPosition().Z);
+		var (kickFrame, height) = (clock.FrameId, duel.Robot.GetPosition().Z);
 
-		duel.Until(() => FrameManager.Instance.Replaying && clock.FrameSpeed < 1 && clock.FrameId == kick, "the kick in the replay");
+		duel.Until(() => FrameManager.Instance.Replaying && clock.FrameSpeed < 1 && clock.FrameId == kickFrame, "the kick in the replay");
 
 		Assert.NotEqual(0, height);
 		Assert.Equal(height, duel.Robot.GetPosition().Z);

@@ -132,14 +132,14 @@ public class ControlsTests
 		duel.Until(() => duel.Ball.BallState == BallState.Flying, "the kick");
 		Assert.Equal(1, duel.Me.Opacity);
 
-		var lowest = 1f;
+		var minOpacity = 1f;
 		duel.Until(() =>
 		{
-			lowest = MathF.Min(lowest, duel.Me.Opacity);
+			minOpacity = MathF.Min(minOpacity, duel.Me.Opacity);
 			return duel.Ball.BallResult != BallResult.Unknow;
 		}, "the result of the shot");
 
-		Assert.Equal((isTransparent, 1f), (lowest < 0.5f, duel.Me.Opacity));
+		Assert.Equal((isTransparent, 1f), (minOpacity < 0.5f, duel.Me.Opacity));
 	}
 
 	[Fact]
@@ -152,8 +152,8 @@ public class ControlsTests
 			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the next attempt");
 		duel.Ball.CollideTecArea = "col_trigger_Top";
 		duel.Until(() => World.Find("ReplayStopButton") is { Active: true }, "the replay");
-		var skip = GameUnderTest.Middle(World.Find("ReplayStopButton")!);
-		duel.Swipe(skip, skip, 0.02);
+		var skipPosition = GameUnderTest.Middle(World.Find("ReplayStopButton")!);
+		duel.Swipe(skipPosition, skipPosition, 0.02);
 		duel.Until(() => duel.Shows(ViewID.RoundResultView), "the result of the round", 2);
 		Assert.Equal((type, 1f), (Game.Instance.GameType, FrameManager.Instance.FrameSpeed));
 		duel.Until(() => duel.Shows(ViewID.GameView7), "the next round");
@@ -164,15 +164,15 @@ public class ControlsTests
 	[InlineData(true, false, false)]
 	[InlineData(false, true, false)]
 	[InlineData(false, false, true)]
-	public void After_each_round_the_winner_celebrates_and_the_loser_looks_sad(bool shooting, bool goal, bool iWin)
+	public void After_each_round_the_winner_celebrates_and_the_loser_looks_sad(bool shooting, bool isGoal, bool iWin)
 	{
 		using var duel = new MatchUnderTest();
 		duel.Start();
 		duel.WaitForTurn(shooting);
 		if (shooting)
-			Game.Instance.SetMyCurRoundGoal(goal);
+			Game.Instance.SetMyCurRoundGoal(isGoal);
 		else
-			Game.Instance.SetOppCurRoundGoal(goal);
+			Game.Instance.SetOppCurRoundGoal(isGoal);
 
 		ViewManager.Instance.SwitchView(ViewID.RoundResultView);
 
@@ -189,8 +189,8 @@ public class ControlsTests
 	[InlineData(3, 7, 6, 7)]
 	[InlineData(5, 0, 0, 1)]
 	[InlineData(0, 4, 4, 1)]
-	public void The_score_board_shows_the_same_rounds_for_both_players(int rounds, int mine, int others, int first) =>
-		Assert.Equal(first, ScoreBoard.FirstRoundOfPage(rounds, mine, others));
+	public void The_score_board_shows_the_same_rounds_for_both_players(int rounds, int myRounds, int opponentRounds, int firstRound) =>
+		Assert.Equal(firstRound, ScoreBoard.FirstRoundOfPage(rounds, myRounds, opponentRounds));
 
 	[Fact]
 	public void Clicking_outside_the_emoji_menu_closes_it()
@@ -223,10 +223,10 @@ public class ControlsTests
 		duel.Wait(0.5);
 
 		var resultText = GoalResultText.GameResult_Text!.GetBelow<Text>()!;
-		var foot = resultText.Node.Position.Y - resultText.FontSize / 2 / Canvas.UnitsPerWorld;
+		var textBottom = resultText.Node.Position.Y - resultText.FontSize / 2 / Canvas.UnitsPerWorld;
 		var bubbles = Canvas.Main!.Node.Children.Where(static n => n.Name == "EmotionObj(Clone)").ToArray();
 		Assert.Equal(2, bubbles.Length);
-		Assert.All(bubbles, bubble => Assert.True(bubble.Children.Single(static n => n.Active).Rect!.WorldCorners()[1].Y < foot,
+		Assert.All(bubbles, bubble => Assert.True(bubble.Children.Single(static n => n.Active).Rect!.WorldCorners()[1].Y < textBottom,
 			"an emoji covers the result"));
 	}
 
@@ -261,11 +261,11 @@ public class ControlsTests
 	[InlineData(false, 100, 200, -8)]
 	[InlineData(false, 0, 10000, -1)]
 	[InlineData(false, 1000000, 0, -100)]
-	public void The_number_of_fans_won_or_lost_depends_on_the_fans_of_both_players(bool won, int mine, int others, int change)
+	public void The_number_of_fans_won_or_lost_depends_on_the_fans_of_both_players(bool won, int myFans, int opponentFans, int change)
 	{
 		using var duel = new MatchUnderTest();
 		DataCenter.Instance.SetMatchStadium(1);
-		Assert.Equal(change, VC_Result.CalFansByMatchResult(won ? 1 : 0, mine, others));
+		Assert.Equal(change, VC_Result.CalFansByMatchResult(won ? 1 : 0, myFans, opponentFans));
 	}
 }
 

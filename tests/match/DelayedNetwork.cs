@@ -5,8 +5,8 @@ namespace Tests.Match;
 /// <summary>Simulates a slow network connection. Data arrives late, but always in order.</summary>
 /// <param name="delay">The delay in one direction, in seconds</param>
 /// <param name="jitter">The maximum additional random delay, in seconds</param>
-/// <param name="stalls">How often the connection stalls per minute, for 0.2 to 1 seconds each time</param>
-public sealed class DelayedNetwork(INetwork network, TimeProvider time, double delay, double jitter = 0, double stalls = 0) : INetwork
+/// <param name="stallsPerMinute">How often the connection stalls per minute, for 0.2 to 1 seconds each time</param>
+public sealed class DelayedNetwork(INetwork network, TimeProvider time, double delay, double jitter = 0, double stallsPerMinute = 0) : INetwork
 {
 	readonly Random random = new(1);
 	readonly List<Pipe> pipes = [];
@@ -26,7 +26,7 @@ public sealed class DelayedNetwork(INetwork network, TimeProvider time, double d
 	/// <summary>Delivers all data that is due. Call this once per frame, with the duration of the frame in seconds.</summary>
 	public void Step(double seconds)
 	{
-		if (random.NextDouble() < stalls * seconds / 60)
+		if (random.NextDouble() < stallsPerMinute * seconds / 60)
 			stalledUntil = Now + 0.2 + 0.8 * random.NextDouble();
 		foreach (var pipe in pipes)
 			pipe.Deliver();

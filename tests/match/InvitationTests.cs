@@ -40,7 +40,7 @@ public class InvitationTests
 	}
 
 	[Fact]
-	public void A_friend_who_has_not_answered_twice_can_be_invited_again()
+	public void A_friend_who_has_missed_two_invitations_can_be_invited_again()
 	{
 		using var clients = new IsolatedClients("Ana", "Bob");
 		dynamic ana = clients[0], bob = clients[1];

@@ -157,7 +157,7 @@ public sealed class IsolatedClient : IDisposable
 		for (; queuedSwipe.TryPeek(out var next) && next.Time <= game.Now + game.FrameTime; queuedSwipe.Dequeue())
 			Pointer.Push(new(next.At, next.Down, next.Time));
 		game.Frame();
-		MeasureFoot();
+		MeasureKickOvershoot();
 		if (HeadHitFrame == 0 && Player.GetKeeper()?.CurrentAnimationId == AnimationId.BallHitOnHead)
 			HeadHitFrame = FrameManager.Instance.FrameId;
 		if (swipeEnd is { } end && Ball.GetBall()?.BallState == BallState.Flying)
@@ -172,16 +172,16 @@ public sealed class IsolatedClient : IDisposable
 
 	Vector3 ballStart;
 
-	void MeasureFoot()
+	void MeasureKickOvershoot()
 	{
 		if (!IsInRound || !IsShooting || FrameManager.Instance.Replaying || Ball.GetBall() is not { } ball
-			|| Player.GetShooter() is not { Animator: { } clip } me)
+			|| Player.GetShooter() is not { Animator: { } animator } me)
 			return;
 		if (me.GetAnimationCurrentClipId() == AnimationId.ShooterReady)
 			ballStart = ball.Node.InterpolatedPosition;
-		else if (me.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is PST_ST_Shoot run
+		else if (me.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot) is PST_ST_Shoot shootState
 			&& Vector3.Distance(ball.Node.InterpolatedPosition, ballStart) < 0.02f)
-			KickOvershoot = Math.Max(KickOvershoot, clip.NormalizedTime * clip.Length - run.GetTimeToShoot());
+			KickOvershoot = Math.Max(KickOvershoot, animator.NormalizedTime * animator.Length - shootState.GetTimeToShoot());
 	}
 
 	/// <summary>Starts a swipe that continues during the next frames, while the other players also continue.</summary>
@@ -271,10 +271,10 @@ public sealed class IsolatedClient : IDisposable
 	/// <param name="height">The vertical length of the swipe, in pixels</param>
 	public void Play(float side, float height)
 	{
-		var round = FrameManager.Instance;
-		if (!round.InBattle)
+		var clock = FrameManager.Instance;
+		if (!clock.InBattle)
 			hasActed = false;
-		else if (!hasActed && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && round.FrameId >= 60)
+		else if (!hasActed && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING && clock.FrameId >= 60)
 		{
 			hasActed = true;
 			StartSwipe(0.15, new(640, 205), new(640 + 80 * side, 205 + height));

@@ -112,9 +112,9 @@ sealed class IsolatedClients : IDisposable
 
 	public void Until(Func<bool> condition, string expected, double seconds = 60)
 	{
-		for (var left = seconds / frameTime; !condition(); left--)
+		for (var framesLeft = seconds / frameTime; !condition(); framesLeft--)
 		{
-			if (left < 0)
+			if (framesLeft < 0)
 				Assert.Fail($"{expected}: not within {seconds} s.\n{string.Join("\n\n", clients.Select(p => (string)p.Describe()))}");
 			Frame();
 		}
@@ -169,13 +169,13 @@ sealed class IsolatedClients : IDisposable
 	/// <summary>
 	/// Starts a friendly match with one round. The first player posts the challenge in the chat, and the second one accepts it.
 	/// </summary>
-	/// <param name="meanwhile">What the first player does until the challenge is accepted</param>
+	/// <param name="whileWaiting">What the first player does until the challenge is accepted</param>
 	/// <param name="startDelay">How long the first player waits before starting the match, in seconds</param>
-	public void StartFriendlyMatch(Action? meanwhile = null, int startDelay = 1)
+	public void StartFriendlyMatch(Action? whileWaiting = null, int startDelay = 1)
 	{
 		Until(() => clients[0].TryReachHub() & clients[1].TryReachHub(), "both players in the hub");
 		PostChallenge(clients[0]);
-		meanwhile?.Invoke();
+		whileWaiting?.Invoke();
 		Until(() => clients[1].CanTap("CallButton"), "the challenge in Bob's hub");
 		clients[1].Tap("CallButton");
 		Until(() => clients[0].CanTap("StartMatch"), "the accepted challenge", 5);

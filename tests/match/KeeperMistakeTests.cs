@@ -8,8 +8,8 @@ namespace Tests.Match;
 /// </summary>
 public class KeeperMistakeTests
 {
-	/// <param name="lead">How long before the ball's arrival the keeper dives, in seconds; null for no dive</param>
-	/// <param name="beside">The distance between the ball and the point that the player clicks, in centimetres</param>
+	/// <param name="secondsLeft">How long before the ball's arrival the keeper dives, in seconds; null for no dive</param>
+	/// <param name="sideError">The distance between the ball and the point that the player clicks, in centimetres</param>
 	[Theory]
 	[InlineData(250, 120, 0.6, 0, null)]
 	[InlineData(250, 120, 0.25, 0, KeeperMistake.TooLate)]
@@ -25,16 +25,16 @@ public class KeeperMistakeTests
 	[InlineData(-320, 180, 0.4, 0, KeeperMistake.TooLate)]
 	[InlineData(-320, 180, -0.2, 0, KeeperMistake.TooLate)]
 	public void After_a_goal_the_keepers_dive_is_rated_as_too_early_or_too_late_or_misplaced(
-		float side, float height, double? lead, float beside, KeeperMistake? mistake)
+		float side, float height, double? secondsLeft, float sideError, KeeperMistake? mistake)
 	{
-		const float Flight = 1000;
+		const float FlightTime = 1000;
 		using var duel = new MatchUnderTest();
 		Vector3 aim = new(3000, side, height);
-		duel.FaceShot(aim, Flight);
-		if (lead is { } seconds)
+		duel.FaceShot(aim, FlightTime);
+		if (secondsLeft is { } seconds)
 		{
-			duel.Until(() => FrameManager.Instance.GetFrameTime() >= duel.Ball.LastShootTime + Flight - 1000 * seconds, "the moment to dive");
-			duel.Tap(aim + new Vector3(0, beside, 0));
+			duel.Until(() => FrameManager.Instance.GetFrameTime() >= duel.Ball.LastShootTime + FlightTime - 1000 * seconds, "the moment to dive");
+			duel.Tap(aim + new Vector3(0, sideError, 0));
 		}
 		duel.Until(() => duel.Ball.BallResult != BallResult.Unknow, "the result of the shot");
 		duel.Wait(0.1);

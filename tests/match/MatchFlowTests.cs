@@ -25,10 +25,10 @@ public class MatchFlowTests
 		duel.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Lose),
 			$"the end at {Game.Instance.MyScore}:{Game.Instance.OppScore} after {Game.Instance.GetMyRoundResult().Count} rounds");
 
-		Node? again = null;
-		duel.Until(() => (again = Canvas.Main!.Node.Tree().FirstOrDefault(n => n is { Name: "AgainButton", ActiveInTree: true })) != null,
+		Node? againButton = null;
+		duel.Until(() => (againButton = Canvas.Main!.Node.Tree().FirstOrDefault(n => n is { Name: "AgainButton", ActiveInTree: true })) != null,
 			"the button for another match");
-		again!.Get<Button>()!.Click();
+		againButton!.Get<Button>()!.Click();
 		duel.Until(() => duel.Shows(ViewID.GameView7), "the next match", 60);
 		Assert.Equal([ViewID.MatchView, ViewID.GamePreview, ViewID.GameView7], duel.Views.TakeLast(3));
 		Assert.Equal((0u, 0u, 0), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.GetMyRoundResult().Count));

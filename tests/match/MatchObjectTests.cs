@@ -12,30 +12,31 @@ public class MatchObjectTests
 	[InlineData(5, false, false, 3)]
 	[InlineData(5, true, true, 3)]
 	[InlineData(0, true, false, 3)]
-	public void Shots_start_from_the_penalty_spot_unless_other_spots_are_enabled(int wished, bool anySpot, bool beginner, int spot)
+	public void Shots_start_from_the_penalty_spot_unless_other_spots_are_enabled(int requestedSpot, bool allowsAnySpot,
+		bool isPractice, int expectedSpot)
 	{
 		using var game = new HeadlessClient();
-		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", anySpot);
-		Game.Instance.TutorialState = beginner ? TutorialState.Practice : TutorialState.None;
+		GameConfigurations.Instance.SetMyConfig("ArbitrarilyBall", allowsAnySpot);
+		Game.Instance.TutorialState = isPractice ? TutorialState.Practice : TutorialState.None;
 		// Use career mode, because its rounds don't open the match views, which this test doesn't need.
 		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
-		Game.Instance.ReciveMessage(new StartShootingMsg { ShooterPos = wished });
-		Assert.Equal((spot, E_GAME_MODE.EGM_SHOOTING), (Game.Instance.BallPosIndex, Game.Instance.GameMode));
+		Game.Instance.ReciveMessage(new StartShootingMsg { ShooterPos = requestedSpot });
+		Assert.Equal((expectedSpot, E_GAME_MODE.EGM_SHOOTING), (Game.Instance.BallPosIndex, Game.Instance.GameMode));
 	}
 
 	[Theory]
 	[InlineData(7, 1, 2)]
 	[InlineData(8, 2, 1)]
-	public void Restoring_an_interrupted_match_also_restores_the_score(uint me, uint mine, uint theirs)
+	public void Restoring_an_interrupted_match_also_restores_the_score(uint myId, uint myScore, uint opponentScore)
 	{
 		using var game = new HeadlessClient();
-		DataCenter.Instance.SetMyProfile(new() { BasicData = new() { Id = me } });
+		DataCenter.Instance.SetMyProfile(new() { BasicData = new() { Id = myId } });
 		Game.Instance.ReciveMessage(new FightStateMsg
 		{
 			PLayer1Id = 7, Player1RoundResults = { true, false },
 			Player2ID = 8, Player2RoundResults = { true, true },
 		});
-		Assert.Equal((mine, theirs, 3), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.CurrentRound()));
+		Assert.Equal((myScore, opponentScore, 3), (Game.Instance.MyScore, Game.Instance.OppScore, Game.Instance.CurrentRound()));
 	}
 
 	[Fact]
@@ -43,8 +44,8 @@ public class MatchObjectTests
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
-		using var line = game.Network.Listen("", 0);
-		Connection.Instance.ConnectGameServer("127.0.0.1", line.Port);
+		using var listener = game.Network.Listen("", 0);
+		Connection.Instance.ConnectGameServer("127.0.0.1", listener.Port);
 		game.Until(() => Connection.Instance.IsConnected);
 		ProfilerManager.Instance.HaveGetMyProfile = true;
 		Game.Instance.SetGameMode(E_GAME_MODE.EGM_GOALKEEPING);
@@ -65,14 +66,14 @@ public class MatchObjectTests
 	[InlineData(GAME_TYPE.GAME_SINGLE_PLAY, "Profile Stadiums Letter")]
 	[InlineData(GAME_TYPE.GAME_GUID, "Profile Stadiums Letter")]
 	[InlineData(GAME_TYPE.GAME_PVE, "Profile Stadiums Letter")]
-	public void An_offline_match_does_not_send_match_messages_to_the_server(GAME_TYPE type, string arrived)
+	public void An_offline_match_does_not_send_match_messages_to_the_server(GAME_TYPE type, string expected)
 	{
 		using var game = new HeadlessClient();
 		game.AddPlayers(robot: false);
-		using var line = game.Network.Listen("", 0);
-		Connection.Instance.ConnectGameServer("127.0.0.1", line.Port);
+		using var listener = game.Network.Listen("", 0);
+		Connection.Instance.ConnectGameServer("127.0.0.1", listener.Port);
 		game.Until(() => Connection.Instance.IsConnected);
-		using var server = line.Accept()!;
+		using var server = listener.Accept()!;
 		Game.Instance.Enter(type);
 
 		Game.Instance.SendExternalMsg(new LoadStadiumsMsg());
@@ -85,7 +86,7 @@ public class MatchObjectTests
 
 		var bytes = new byte[1000];
 		var (head, end) = (0, server.Read(bytes));
-		Assert.Equal(arrived, string.Join(' ', Coder.DecodeMessage(bytes, ref head, ref end).Select(static m => m switch
+		Assert.Equal(expected, string.Join(' ', Coder.DecodeMessage(bytes, ref head, ref end).Select(static m => m switch
 		{
 			LoadProfileMsg => "Profile",
 			LoadStadiumsMsg => "Stadiums",
@@ -99,12 +100,12 @@ public class MatchObjectTests
 	[Fact]
 	public void All_messages_that_belong_to_online_matches_are_blocked_during_offline_matches()
 	{
-		var taken = typeof(Server.ServerHost).Assembly.GetTypes()
+		var matchMessages = typeof(Server.ServerHost).Assembly.GetTypes()
 			.Where(static t => !t.IsAbstract && t.BaseType is { IsGenericType: true } b
 				&& (b.GetGenericTypeDefinition() == typeof(Server.MatchHandler<>) || b.GetGenericTypeDefinition() == typeof(Server.MatchCommand<>)))
 			.Select(static t => (IMessage)Activator.CreateInstance(t.BaseType!.GetGenericArguments()[0])!).ToList();
-		Assert.NotEmpty(taken);
-		Assert.DoesNotContain(taken, static m => !m.BelongsToMatch());
+		Assert.NotEmpty(matchMessages);
+		Assert.DoesNotContain(matchMessages, static m => !m.BelongsToMatch());
 	}
 
 	[Fact]

@@ -14,7 +14,7 @@ public class MouseInputTests
 	[InlineData(960, 640, 12, 1u)]
 	[InlineData(1280, 720, 60, 3u)]
 	[InlineData(1920, 1080, 144, 10u)]
-	public void Pauses_before_and_after_a_swipe_do_not_affect_the_shot(int width, int height, int framesASecond, uint spot)
+	public void Pauses_before_and_after_a_swipe_do_not_affect_the_shot(int width, int height, int framesPerSecond, uint spot)
 	{
 		using var game = new GameUnderTest("flick");
 		game.Register("Ana");
@@ -34,12 +34,12 @@ public class MouseInputTests
 		{
 			game.Until(() => FrameManager.Instance is { InBattle: true, FrameId: > 60 } && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
 				"the player's shot");
-			var (ball, usual) = (Ball.GetBall()!, game.FrameTime);
-			game.FrameTime = 1f / framesASecond;
+			var (ball, normalFrameTime) = (Ball.GetBall()!, game.FrameTime);
+			game.FrameTime = 1f / framesPerSecond;
 			new MouseSwipe(MatchUnderTest.OnScreen(ball.GetPosition()), MatchUnderTest.OnScreen(aim), seconds)
 				{ RestBefore = 0.6, RestAfter = 0.15 }.Perform(game);
 			game.Until(() => ball.BallState == BallState.Flying, "the ball to be kicked");
-			game.FrameTime = usual;
+			game.FrameTime = normalFrameTime;
 
 			Assert.InRange(Vector3.Distance(aim, ball.GetFuturePosition((aim.X - ball.GetPosition().X) / ball.Speed.X)), 0, Tolerance);
 			game.Until(() => !FrameManager.Instance.InBattle, "the end of the round");

@@ -19,11 +19,11 @@ public class MultiplayerTests
 		Assert.Contains(((List<string>)ana.Kicks), kick => kick.EndsWith("True"));
 		Assert.Equal((List<string>)ana.ScoreMarks, (List<string>)bob.ScoreMarks);
 		Assert.Matches("^[ox][ox.]{2} [ox][ox.]{2}$", ((List<string>)ana.ScoreMarks)[^1]);
-		var notes = ((List<string>)ana.ReadLog()).Zip((List<string>)bob.ReadLog()).ToList();
-		Assert.True(notes.Count > 1000, $"Only {notes.Count} notes");
+		var logLines = ((List<string>)ana.ReadLog()).Zip((List<string>)bob.ReadLog()).ToList();
+		Assert.True(logLines.Count > 1000, $"Only {logLines.Count} log lines");
 		// The log contains several lines for each frame, but only the line with the ball's position has the frame number.
 		var frame = "";
-		foreach (var (hers, his) in notes)
+		foreach (var (hers, his) in logLines)
 		{
 			if (hers.Contains("ballPos"))
 				frame = hers;
@@ -45,13 +45,13 @@ public class MultiplayerTests
 	}
 
 	/// <param name="delay">The delay to the server and the maximum additional random delay, both in seconds</param>
-	/// <param name="stalls">How often the connection stalls per minute</param>
+	/// <param name="stallsPerMinute">How often the connection stalls per minute</param>
 	[Theory]
 	[InlineData(15, 0.5, 0.3, 30)]
 	[InlineData(60, 0.1, 0.5, 60)]
-	public void Both_clients_agree_on_all_goals_over_a_bad_connection(float frameRate, double delay, double jitter, double stalls)
+	public void Both_clients_agree_on_all_goals_over_a_bad_connection(float frameRate, double delay, double jitter, double stallsPerMinute)
 	{
-		using var clients = new IsolatedClients(frameRate, rounds: 3, (network, time) => new(network, time, delay, jitter, stalls),
+		using var clients = new IsolatedClients(frameRate, rounds: 3, (network, time) => new(network, time, delay, jitter, stallsPerMinute),
 			"Ana", "Bob");
 		dynamic ana = clients[0], bob = clients[1];
 		clients.PlayMatch();

@@ -8,7 +8,7 @@ public class NetTests
 	[Fact]
 	public void The_net_stretches_after_a_goal_and_returns_to_its_shape()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		World.Frame(0.03f);
 		var net = Goal.GetGoal()!.Net!;
 		var knots = net.Get<MeshRenderer>()!.Mesh!.Parts[0].Positions;

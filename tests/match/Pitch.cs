@@ -21,8 +21,8 @@ sealed class Pitch : IDisposable
 
 	public IReadOnlyList<string> Errors => errors;
 
-	/// <param name="keeper">Whether a keeper is in the goal</param>
-	public Pitch(Dummys.DummyType spot = Dummys.DummyType.DummyBall3, bool keeper = true)
+	/// <param name="hasKeeper">Whether a keeper is in the goal</param>
+	public Pitch(Dummys.DummyType spot = Dummys.DummyType.DummyBall3, bool hasKeeper = true)
 	{
 		Log.Written += RecordError;
 		Screen.SetSize(1280, 720);
@@ -36,8 +36,8 @@ sealed class Pitch : IDisposable
 			camera.Enabled = true;
 		Node.Create("Cameras").GetOrAdd<CameraManager>();
 
-		Register(Place(Dummys.DummyType.DummyCourt).Add<Court>());
-		Register(Place(Dummys.DummyType.DummyGoal).Add<Goal>());
+		Register(FindPlace(Dummys.DummyType.DummyCourt).Add<Court>());
+		Register(FindPlace(Dummys.DummyType.DummyGoal).Add<Goal>());
 		Ball = Assets.Spawn("GamePlay/OriginBall")!.Get<Ball>()!;
 		Register(Ball);
 		Assets.Spawn("GamePlay/PlayerColliderModel");
@@ -51,7 +51,7 @@ sealed class Pitch : IDisposable
 		Ball.ChangeModel(Assets.Spawn("CharacterCustomization/Ball/Models/ball00")!, true);
 		Me.ResetShooter();
 		Opponent.ResetKeeper();
-		if (!keeper)
+		if (!hasKeeper)
 			Opponent.SetPosition(0, 0, 0);
 		// By default, the keeper never drops a ball.
 		GameConfigurations.Instance.SetMyGlobalConfig("BallLosePercentage", 0f);
@@ -64,7 +64,7 @@ sealed class Pitch : IDisposable
 			errors.Add(text);
 	}
 
-	static Node Place(Dummys.DummyType type) => Dummys.Instance.GetDummyTransform(type)!;
+	static Node FindPlace(Dummys.DummyType type) => Dummys.Instance.GetDummyTransform(type)!;
 
 	static void Register(Entity entity) => EntityManager.Instance.RegisterEntity(entity);
 
@@ -112,8 +112,8 @@ sealed class Pitch : IDisposable
 	/// <param name="time">The flight time, in milliseconds</param>
 	public static SShootingParams ShotAt(Vector3 aim, float strength = 1, float time = 660)
 	{
-		var start = AITool.CalSpeedByTime(aim - Ball.GetBall()!.GetPosition(), time, Player.GetShooterConfig<float>("BallGravity"), 0);
-		return new() { Speed = 1, Direction = { start.X, start.Y, start.Z }, Strength = strength };
+		var velocity = AITool.CalSpeedByTime(aim - Ball.GetBall()!.GetPosition(), time, Player.GetShooterConfig<float>("BallGravity"), 0);
+		return new() { Speed = 1, Direction = { velocity.X, velocity.Y, velocity.Z }, Strength = strength };
 	}
 
 	// Results of the last shot
@@ -121,7 +121,7 @@ sealed class Pitch : IDisposable
 	public SwipeKind Kind => Ball.IsOnlyDropBall ? SwipeKind.Drop : Ball.IsOnlyCurveBall ? SwipeKind.Curve : SwipeKind.Straight;
 
 	/// <summary>How many logic frames the last shot took.</summary>
-	public int Frames { get; private set; }
+	public int FlightFrames { get; private set; }
 
 	public float MaxHeight { get; private set; }
 
@@ -144,16 +144,16 @@ sealed class Pitch : IDisposable
 		Ball.ResetBallState();
 		Me.Shoot(shot);
 		Ball.Shoot();
-		return Fly();
+		return SimulateFlight();
 	}
 
 	/// <summary>Updates only the ball until the shot has been judged, for at most five seconds.</summary>
-	public Vector3? Fly()
+	public Vector3? SimulateFlight()
 	{
 		var plane = Goal.GetGoal()!.GetPlaneX();
 		List<Vector3> path = [Ball.GetPosition()];
 		Vector3? crossing = null;
-		for (Frames = 0; Frames < 150 && Ball.BallResult == BallResult.Unknow; Frames++)
+		for (FlightFrames = 0; FlightFrames < 150 && Ball.BallResult == BallResult.Unknow; FlightFrames++)
 		{
 			var from = Ball.GetPosition();
 			Ball.OnFixedUpdate();

@@ -34,8 +34,8 @@ public class PracticeTests
 			var before = ViewOperateGuidBase.Round;
 			Game.Instance.SendExternalMsg(result);
 			duel.Wait(0.5);
-			var answer = GoalResultText.GameResult_Text?.GetBelow<Engine.Text>()?.Value;
-			var crossed = Engine.World.Find("RedCross") is { ActiveInTree: true };
+			var shownText = GoalResultText.GameResult_Text?.GetBelow<Engine.Text>()?.Value;
+			var showsCross = Engine.World.Find("RedCross") is { ActiveInTree: true };
 			duel.Wait(1.7);
 			// The ball hasn't moved in this test, so every shot without a goal counts as a miss.
 			var expectedText = result switch
@@ -46,7 +46,7 @@ public class PracticeTests
 				_ => "TXT_Word_Out",
 			};
 			Assert.Equal((expectedText == null, expectedText == null ? null : (string)TextManager.Instance[expectedText]),
-				(crossed, answer));
+				(showsCross, shownText));
 			return ViewOperateGuidBase.Round;
 		}
 	}

@@ -21,41 +21,41 @@ public sealed class ResultTests : IDisposable
 	{
 		game.Register("Ana");
 		// Choose a player who isn't close to the next level, because the reward for a new level would also contain coins.
-		Change(player => (player.Stadium, player.StadiumShown, player.Fans, player.Coins, player.Level) = (2, 2, 500, 5000, 20));
+		ChangePlayer(player => (player.Stadium, player.StadiumShown, player.Fans, player.Coins, player.Level) = (2, 2, 500, 5000, 20));
 		game.Restart();
 		game.ToHub();
 
 		var coins = Me.CoinCount;
 		while (!PlayMatch(toWin: true))
 		{
-			Assert.Equal(coins + Read("LoseCoinText"), Me.CoinCount);
+			Assert.Equal(coins + ReadNumber("LoseCoinText"), Me.CoinCount);
 			game.LeaveResult();
 			game.ToHub();
 			coins = Me.CoinCount;
 		}
-		var won = Read("WinCoinText");
-		Assert.True(won > 0);
-		Assert.Equal(coins + won, Me.CoinCount);
+		var wonCoins = ReadNumber("WinCoinText");
+		Assert.True(wonCoins > 0);
+		Assert.Equal(coins + wonCoins, Me.CoinCount);
 
 		// A tutorial finger points to the free offer to double the prize.
 		Assert.Same(game.Find("LastPrize"), ViewManager.Instance.TryGetWindow<FingerGuide>()?.Target);
 		game.Tap("AdsButton");
-		game.Until(() => Read("WinCoinText") == 2 * won && !game.Shows("AdsButton"), "the doubled prize", 5);
+		game.Until(() => ReadNumber("WinCoinText") == 2 * wonCoins && !game.Shows("AdsButton"), "the doubled prize", 5);
 		game.SaveScreenshot("doubled", 0);
 		Assert.True(game.CanTap("AgainButton"));
-		Assert.Equal(coins + 2 * won, Me.CoinCount);
+		Assert.Equal(coins + 2 * wonCoins, Me.CoinCount);
 		game.LeaveResult();
 		game.ToHub();
 
-		Change(player => player.Energy = 0);
+		ChangePlayer(player => player.Energy = 0);
 		game.Until(() => Me.Energy == 0, "the energy to run out");
 		coins = Me.CoinCount;
 		game.Tap("MatchButton");
 		game.Until(() => game.Shows("Win_Energy(Clone)"), "the window about missing energy");
 		game.ToHub();
-		var lucky = PlayMatch(toWin: false);
+		var hasWon = PlayMatch(toWin: false);
 		game.SaveScreenshot("without-energy");
-		Assert.True(lucky ? game.Shows("Text_NoPrize") : Read("LoseCoinText") == 0);
+		Assert.True(hasWon ? game.Shows("Text_NoPrize") : ReadNumber("LoseCoinText") == 0);
 		Assert.Equal(coins, Me.CoinCount);
 		Nothing.In(game.Errors);
 	}
@@ -64,7 +64,7 @@ public sealed class ResultTests : IDisposable
 	public void The_match_result_offers_to_double_the_prize_with_an_ad_ticket()
 	{
 		game.Register("Ana");
-		Change(player => player.SpecialTickets[(int)SpecialAdTicketType.MatchWin] = -1);
+		ChangePlayer(player => player.SpecialTickets[(int)SpecialAdTicketType.MatchWin] = -1);
 		game.Restart();
 		game.ToHub();
 		Archive.SetFirstAfterMatchAdsReward();
@@ -81,7 +81,7 @@ public sealed class ResultTests : IDisposable
 	public void The_daily_limit_for_doubling_match_prizes_resets_at_midnight()
 	{
 		game.Register("Ana");
-		Change(player => player.Today.Counts["ad 3"] = 10);
+		ChangePlayer(player => player.Today.Counts["ad 3"] = 10);
 		game.Restart();
 		game.ToHub();
 		Archive.SetFirstAfterMatchAdsReward();
@@ -102,19 +102,20 @@ public sealed class ResultTests : IDisposable
 	[InlineData(0, true, true)]
 	[InlineData(1, true, false)]
 	[InlineData(0, false, false)]
-	public void The_match_result_highlights_the_players_level_only_after_a_level_up(int matches, bool counted, bool risen)
+	public void The_match_result_highlights_the_players_level_only_after_a_level_up(int matchesAtLevel, bool countsForLevel, bool isHighlighted)
 	{
-		PlayerLevelRecord level = new() { Level = 2, CurLvMatchCount = matches };
+		PlayerLevelRecord level = new() { Level = 2, CurLvMatchCount = matchesAtLevel };
 		game.Register("Ana");
-		if (!counted)
+		if (!countsForLevel)
 			PlayerLevelManager.Instance.ReciveMessage(level);
 		Game.Instance.BeginMatch(new() { Won = true });
 		PlayerLevelManager.Instance.ReciveMessage(level);
 		Win_Lose.Open(70, 450, 12, 0);
 
 		game.Until(() => game.CanTap("AgainButton"), "the buttons on the result screen");
-		game.SaveScreenshot($"level-{matches}-{counted}");
-		Assert.Equal(($"{TextManager.Instance[Texts.LevelShort]} 2", risen), (game.Find("LevelText")!.Get<Text>()!.Value, game.Shows("Risen")));
+		game.SaveScreenshot($"level-{matchesAtLevel}-{countsForLevel}");
+		Assert.Equal(($"{TextManager.Instance[Texts.LevelShort]} 2", isHighlighted),
+			(game.Find("LevelText")!.Get<Text>()!.Value, game.Shows("Risen")));
 	}
 
 	[Fact]
@@ -161,15 +162,15 @@ public sealed class ResultTests : IDisposable
 	[InlineData(-20, -100, 0, true)]
 	[InlineData(0, 0, -3, true)]
 	[InlineData(66, 75, 0, false)]
-	public void After_a_defeat_a_refund_is_only_offered_if_coins_or_league_points_were_lost(int fans, int coins, int points, bool offered)
+	public void After_a_defeat_a_refund_is_only_offered_if_coins_or_league_points_were_lost(int fans, int coins, int leaguePoints, bool isOffered)
 	{
 		game.Register("Ana");
 		Game.Instance.BeginMatch(new());
-		Win_Lose.Open(fans, coins, points);
+		Win_Lose.Open(fans, coins, leaguePoints);
 
 		game.Until(() => game.CanTap("BackButton"), "the button to the hub");
 		game.SaveScreenshot($"defeat{fans}{coins}", 2);
-		Assert.Equal(offered, game.Shows("AdsButton"));
+		Assert.Equal(isOffered, game.Shows("AdsButton"));
 	}
 
 	[Theory]
@@ -180,26 +181,32 @@ public sealed class ResultTests : IDisposable
 	[InlineData(null, 3, 2, 0, "TXT_Advice_Wide", null)]
 	[InlineData(null, 3, 1, 0, "TXT_PVE_Help_Aim", null)]
 	[InlineData(null, 1, 0, 2, "TXT_Advice_Clock", null)]
-	public void Advice_after_a_defeat_matches_the_players_mistakes(KeeperMistake[]? beaten, int strays, int overhits, int unshot,
-		string adviceId, string? next)
+	public void Advice_after_a_defeat_matches_the_players_mistakes(KeeperMistake[]? keeperMistakes, int wideShots,
+		int overhitShots, int timedOutShots, string adviceId, string? nextAdviceId)
 	{
 		game.Register("Ana");
-		Game.Instance.BeginMatch(new() { WideShots = strays, OverhitShots = overhits, TimedOutShots = unshot, KeeperMistakes = [.. beaten ?? []] });
+		Game.Instance.BeginMatch(new()
+		{
+			WideShots = wideShots,
+			OverhitShots = overhitShots,
+			TimedOutShots = timedOutShots,
+			KeeperMistakes = [.. keeperMistakes ?? []],
+		});
 		Game.Instance.ClearRoundResult();
 		for (var round = 0; round < 3; round++)
 		{
-			Game.Instance.SetMyCurRoundGoal(beaten != null);
-			Game.Instance.SetOppCurRoundGoal(beaten != null);
+			Game.Instance.SetMyCurRoundGoal(keeperMistakes != null);
+			Game.Instance.SetOppCurRoundGoal(keeperMistakes != null);
 		}
 		Win_Lose.Open(0, 0, 0);
 		game.Until(() => game.CanTap("BackButton"), "the button to the hub");
 		Assert.Equal((string)TextManager.Instance[adviceId], game.Find("TipText")!.Get<Text>()!.Value);
 
 		Win_Lose.Open(0, 0, 0);
-		var after = ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("TipText")!.Get<Text>()!.Value;
-		Assert.NotEqual((string)TextManager.Instance[adviceId], after);
-		if (next != null)
-			Assert.Equal((string)TextManager.Instance[next], after);
+		var nextAdvice = ViewManager.Instance.TryGetWindow<Win_Lose>()!.Node.FindChildRecursive("TipText")!.Get<Text>()!.Value;
+		Assert.NotEqual((string)TextManager.Instance[adviceId], nextAdvice);
+		if (nextAdviceId != null)
+			Assert.Equal((string)TextManager.Instance[nextAdviceId], nextAdvice);
 	}
 
 	[Fact]
@@ -224,12 +231,12 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(70, 450, 12, 0);
 		game.Until(() => game.CanTap("AgainButton"), "the buttons on the result screen");
 		game.Wait(1);
-		Vector2[] Places() => [.. new[] { "BackButton", "AgainButton" }.Select(name => GameUnderTest.Middle(game.Find(name)!))];
-		var before = Places();
+		Vector2[] ButtonPositions() => [.. new[] { "BackButton", "AgainButton" }.Select(name => GameUnderTest.Middle(game.Find(name)!))];
+		var before = ButtonPositions();
 		Assert.True(game.CanTap("AdsButton"));
 		game.Until(() => !game.CanTap("AdsButton"), "the offer to expire");
 		game.Wait(1);
-		Assert.Equal(before, Places());
+		Assert.Equal(before, ButtonPositions());
 	}
 
 	[Fact]
@@ -261,7 +268,7 @@ public sealed class ResultTests : IDisposable
 		game.Register("Ana");
 		game.PlayUntil(static () => ViewManager.Instance.CurrentViewID == ViewID.ResultView, "the result");
 		Assert.NotEqual("0 : 0", Game.Instance.Score);
-		game.OnServer(static (_, link) => link.Send(new StartInviteMatch { StadiumId = 1, RoundCount = 3 }));
+		game.OnServer(static (_, me) => me.Send(new StartInviteMatch { StadiumId = 1, RoundCount = 3 }));
 		game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "the friendly match");
 		Assert.Equal(["0", "0"], new[] { "MyCenterScore", "OppCenterScore" }.Select(score => game.Find(score)!.Get<Text>()!.Value));
 	}
@@ -273,7 +280,7 @@ public sealed class ResultTests : IDisposable
 		return Game.Instance.WinGame;
 	}
 
-	void Change(Action<Server.Player> change) => game.Server.World.RunRequest("test", () =>
+	void ChangePlayer(Action<Server.Player> change) => game.Server.World.RunRequest("test", () =>
 	{
 		var session = game.Server.World.Online.Values.Single();
 		change(session.Player);
@@ -281,5 +288,5 @@ public sealed class ResultTests : IDisposable
 	});
 
 	/// <summary>Returns a number on the result screen, or 0 if it isn't shown.</summary>
-	int Read(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.Shown, CultureInfo.InvariantCulture) : 0;
+	int ReadNumber(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.Shown, CultureInfo.InvariantCulture) : 0;
 }

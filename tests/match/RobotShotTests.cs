@@ -12,23 +12,23 @@ public class RobotShotTests
 	[Theory]
 	[InlineData(1u, 10, 1100, 1400, 0, 5)]
 	[InlineData(50u, 95, 750, 1050, 25, 41)]
-	public void Higher_grade_robots_shoot_faster_and_curl_more_of_their_shots(uint grade, int power, int leastMs, int mostMs,
-		int leastBent, int mostBent)
+	public void Higher_grade_robots_shoot_faster_and_curl_more_of_their_shots(uint grade, int power, int minMs, int maxMs,
+		int minCurled, int maxCurled)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
 		pitch.Me.SetPosition(0, 0, 0);
 		pitch.Opponent.Profile.BasicData.RobotGrade = grade;
 		pitch.Opponent.ApplyAttributes(new() { Power = power }, GameConfigurations.Instance.SetOppBaseConfig, true);
-		var shots = Shots(41);
-		Assert.InRange(shots.Count(static s => s.RotSpeed != 0), leastBent, mostBent);
-		var flights = shots.Select(shot =>
+		var shots = RecordRobotShots(41);
+		Assert.InRange(shots.Count(static s => s.RotSpeed != 0), minCurled, maxCurled);
+		var flightTimes = shots.Select(shot =>
 		{
 			pitch.Shoot(shot);
-			return pitch.Frames * 33;
+			return pitch.FlightFrames * 33;
 		}).Order().ToArray();
 
-		Assert.InRange(flights[flights.Length / 2], leastMs, mostMs);
+		Assert.InRange(flightTimes[flightTimes.Length / 2], minMs, maxMs);
 	}
 
 	[Theory]
@@ -41,14 +41,14 @@ public class RobotShotTests
 		pitch.Me.SetPosition(0, 0, 0);
 		pitch.Opponent.Profile.BasicData.RobotGrade = grade;
 		Chance.Seed(1);
-		var frame = Goal.GetGoal()!.MaxEdge.Y + 2 * Ball.BallRadius;
+		var postEdge = Goal.GetGoal()!.MaxEdge.Y + 2 * Ball.BallRadius;
 		var (wide, hit) = (0, 0);
-		foreach (var shot in Shots(200))
+		foreach (var shot in RecordRobotShots(200))
 		{
-			var at = pitch.Shoot(shot);
+			var crossing = pitch.Shoot(shot);
 			if (pitch.Ball.BallResult == BallResult.Goal)
 				continue;
-			if (at is { } point && MathF.Abs(point.Y) > frame)
+			if (crossing is { } point && MathF.Abs(point.Y) > postEdge)
 				wide++;
 			else
 				hit++;
@@ -67,7 +67,7 @@ public class RobotShotTests
 			using var pitch = new Pitch();
 			pitch.StartRound(iKeep: true);
 			Chance.Seed(seed);
-			return string.Join('\n', Shots(5));
+			return string.Join('\n', RecordRobotShots(5));
 		}
 	}
 
@@ -79,13 +79,13 @@ public class RobotShotTests
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
 		Game.Instance.Enter(GAME_TYPE.GAME_PVE);
-		var line = new MessageRecorder();
-		var robot = new VirtualClient(line);
+		var recorder = new MessageRecorder();
+		var robot = new VirtualClient(recorder);
 		robot.ReciveMessage(new StartShootingMsg());
 		var start = new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView);
 		robot.ReciveMessage(isRetry ? start.Put("pve_level_reset", true) : start);
 		var frames = 0;
-		for (; line.Shots.Count == 0; robot.OnUpdate(), frames++)
+		for (; recorder.Shots.Count == 0; robot.OnUpdate(), frames++)
 			FrameManager.Instance.OnFixUpdate();
 
 		Assert.Equal(milliseconds, frames * 33, 70f);
@@ -100,11 +100,11 @@ public class RobotShotTests
 		pitch.Opponent.Profile.BasicData.RobotGrade = 10;
 		Chance.Seed(1);
 		var (corner, robot) = (-290, new VirtualClient(new MessageRecorder()));
-		var same = Enumerable.Range(0, 200).Count(_ => Reads(corner));
-		var changing = Enumerable.Range(0, 200).Count(i => Reads(corner + i % 5 * 145));
-		Assert.True(same > 1.5 * changing, $"{same} of 200 against {changing}");
+		var predictedRepeated = Enumerable.Range(0, 200).Count(_ => Predicts(corner));
+		var predictedVaried = Enumerable.Range(0, 200).Count(i => Predicts(corner + i % 5 * 145));
+		Assert.True(predictedRepeated > 1.5 * predictedVaried, $"{predictedRepeated} of 200 against {predictedVaried}");
 
-		bool Reads(float side)
+		bool Predicts(float side)
 		{
 			pitch.Ball.ResetBallState();
 			Vector3 aim = new(3000, side, 120);
@@ -135,7 +135,7 @@ public class RobotShotTests
 	[InlineData("R L R L R L M", 0)]
 	[InlineData("R L R L R L R", 0.4, 4)]
 	[InlineData("R L R L R L R", 0, 2)]
-	public void A_robot_keeper_in_career_mode_predicts_the_side_of_a_shot_from_the_shooters_habits(string shots, float foreseen, int level = 10)
+	public void A_robot_keeper_in_career_mode_predicts_the_side_of_a_shot_from_the_shooters_habits(string shots, float accuracy, int level = 10)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound();
@@ -148,34 +148,34 @@ public class RobotShotTests
 			if (shot.EndsWith('+'))
 				robot.NoteGoal();
 		}
-		Assert.Equal(foreseen, robot.PredictionAccuracy, 0.01f);
+		Assert.Equal(accuracy, robot.PredictionAccuracy, 0.01f);
 	}
 
 	[Theory]
 	[InlineData(null)]
 	[InlineData(20u)]
 	[InlineData(400u)]
-	public void A_robot_respects_the_time_limits_even_when_it_repeats_a_recorded_shot(uint? frame)
+	public void A_robot_respects_the_time_limits_even_when_it_repeats_a_recorded_shot(uint? recordedFrame)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
-		var line = new MessageRecorder();
-		VirtualClient robot = new(line);
-		if (frame is { } made)
+		var recorder = new MessageRecorder();
+		VirtualClient robot = new(recorder);
+		if (recordedFrame is { } frame)
 			robot.SetRecordedShot(new()
 			{
 				KickSpot = 3,
-				ShootingParas = new() { FrameId = made, BallParams = Pitch.ShotAt(new(3000, 0, 100)) },
-				UseEmojis = { new EmojiMsg { FrameId = made } },
+				ShootingParas = new() { FrameId = frame, BallParams = Pitch.ShotAt(new(3000, 0, 100)) },
+				UseEmojis = { new EmojiMsg { FrameId = frame } },
 			});
 		robot.ReciveMessage(new StartShootingMsg());
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
-		for (; line.Commands.Count == 0; robot.OnUpdate())
+		for (; recorder.Commands.Count == 0; robot.OnUpdate())
 			FrameManager.Instance.OnFixUpdate();
 
-		Assert.InRange(line.Commands[0].FrameId / 30f, 0.9f, 2.3f);
+		Assert.InRange(recorder.Commands[0].FrameId / 30f, 0.9f, 2.3f);
 		// If the recorded player sent an emoji before the shot, the robot must not send it after its own shot.
-		Assert.InRange(line.Spoke, 0u, line.Commands[0].FrameId);
+		Assert.InRange(recorder.EmojiFrame, 0u, recorder.Commands[0].FrameId);
 	}
 
 	/// <summary>The keeper has only one skill. After using it, they don't need any more time, so the robot shoots earlier.</summary>
@@ -184,25 +184,25 @@ public class RobotShotTests
 	[InlineData(1, 9f, 3.5f, 5.1f)]
 	[InlineData(1, 1f, 1.9f, 2.1f)]
 	[InlineData(1, 1f, 1.9f, 2.1f, true)]
-	public void A_robot_delays_its_shot_while_the_keeper_can_use_a_skill(int owned, float used, float min, float max,
-		bool repeatsAPersonsRound = false)
+	public void A_robot_delays_its_shot_while_the_keeper_can_use_a_skill(int owned, float skillUseTime, float min, float max,
+		bool repeatsRecordedRound = false)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
 		GiveSkill(SkillName.BigMan, keeping: true, owned);
-		var line = new MessageRecorder();
-		VirtualClient robot = new(line);
-		if (repeatsAPersonsRound)
+		var recorder = new MessageRecorder();
+		VirtualClient robot = new(recorder);
+		if (repeatsRecordedRound)
 			robot.SetRecordedShot(new() { KickSpot = 3, ShootingParas = new() { FrameId = 20, BallParams = Pitch.ShotAt(new(3000, 0, 100)) } });
 		robot.ReciveMessage(new StartShootingMsg());
 		robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
-		for (; line.Commands.Count == 0; robot.OnUpdate())
+		for (; recorder.Commands.Count == 0; robot.OnUpdate())
 		{
 			FrameManager.Instance.OnFixUpdate();
-			if (FrameManager.Instance.FrameId == used * 30)
+			if (FrameManager.Instance.FrameId == skillUseTime * 30)
 				SkillManager.Instance.UseAbility((int)SkillName.BigMan, 1, SkillUser.MyPlayer);
 		}
-		Assert.InRange(line.Commands[0].FrameId / 30f, min, max);
+		Assert.InRange(recorder.Commands[0].FrameId / 30f, min, max);
 	}
 
 	[Fact]
@@ -211,8 +211,8 @@ public class RobotShotTests
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
 		GiveSkill(SkillName.BigMan, keeping: true, owned: 9);
-		var line = new MessageRecorder();
-		VirtualClient robot = new(line);
+		var recorder = new MessageRecorder();
+		VirtualClient robot = new(recorder);
 		Assert.InRange(NextShot(usesSkill: false), 3.5f, 5.1f);
 		Assert.InRange(NextShot(usesSkill: false), 2, 4.1f);
 		NextShot(usesSkill: true);
@@ -224,15 +224,15 @@ public class RobotShotTests
 		float NextShot(bool usesSkill)
 		{
 			SkillManager.Instance.ReleaseSkill();
-			line.Commands.Clear();
+			recorder.Commands.Clear();
 			robot.ReciveMessage(new StartShootingMsg());
 			var start = FrameManager.Instance.FrameId;
 			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
 			if (usesSkill)
 				SkillManager.Instance.UseAbility((int)SkillName.BigMan, 1, SkillUser.MyPlayer);
-			for (; line.Commands.Count == 0; robot.OnUpdate())
+			for (; recorder.Commands.Count == 0; robot.OnUpdate())
 				FrameManager.Instance.OnFixUpdate();
-			return (line.Commands[0].FrameId - start) / 30f;
+			return (recorder.Commands[0].FrameId - start) / 30f;
 		}
 	}
 
@@ -240,10 +240,10 @@ public class RobotShotTests
 	static void GiveSkill(SkillName skill, bool keeping, int owned)
 	{
 		SkillManager.Instance.CheckData();
-		SkillGroove place = new() { GrooveState = GrooveState.Opened };
-		(place.KeepSkillId, place.ShootSkillId) = keeping ? ((uint)skill, 0u) : (0u, (uint)skill);
+		SkillGroove slot = new() { GrooveState = GrooveState.Opened };
+		(slot.KeepSkillId, slot.ShootSkillId) = keeping ? ((uint)skill, 0u) : (0u, (uint)skill);
 		SkillInfo info = new() { SkillId = (uint)skill, SkillLevel = 1, OwnedCount = owned };
-		SkillManager.Instance.ReciveMessage(new MySkillRecordMsg { Skills = { info }, Grooves = { place } });
+		SkillManager.Instance.ReciveMessage(new MySkillRecordMsg { Skills = { info }, Grooves = { slot } });
 	}
 
 	[Theory]
@@ -251,38 +251,38 @@ public class RobotShotTests
 	[InlineData(false, false)]
 	[InlineData(true, true)]
 	[InlineData(false, true)]
-	public void A_robot_uses_skills_only_if_the_match_allows_them(bool allowed, bool repeatsAPersonsRound)
+	public void A_robot_uses_skills_only_if_the_match_allows_them(bool allowed, bool repeatsRecordedRound)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep: true);
 		Game.Instance.BeginMatch(new() { IsInviteFight = true, CanUseSkill = allowed });
 		GiveSkill(SkillName.PowerBall, keeping: false, owned: 1);
 		DataCenter.Instance.ReciveMessage(new LoadStadiumsMsg { PreStaNum = 2, MaxStaNum = 2 });
-		var line = new MessageRecorder();
-		VirtualClient robot = new(line);
-		if (repeatsAPersonsRound)
+		var recorder = new MessageRecorder();
+		VirtualClient robot = new(recorder);
+		if (repeatsRecordedRound)
 			robot.SetRecordedShot(new() { KickSpot = 3, ShooteruseSkillMsgs = { new UseSkillMsg { SkillId = (int)SkillName.PowerBall } } });
 		robot.ReciveMessage(new StartShootingMsg());
 		for (var round = 0; round < 100; round++)
 			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
-		Assert.Equal(allowed, line.Skills.Count > 0);
+		Assert.Equal(allowed, recorder.Skills.Count > 0);
 		// Robots shoot in frame 27 at the earliest. Their skills must start before that.
-		Assert.All(line.Skills, static frame => Assert.InRange(frame, 0u, 26u));
+		Assert.All(recorder.Skills, static frame => Assert.InRange(frame, 0u, 26u));
 	}
 
 	/// <summary>Returns the given number of robot shots.</summary>
-	static List<SShootingParams> Shots(int count)
+	static List<SShootingParams> RecordRobotShots(int count)
 	{
-		var line = new MessageRecorder();
-		var robot = new VirtualClient(line);
+		var recorder = new MessageRecorder();
+		var robot = new VirtualClient(recorder);
 		robot.ReciveMessage(new StartShootingMsg());
-		while (line.Shots.Count < count)
+		while (recorder.Shots.Count < count)
 		{
 			robot.ReciveMessage(new ClientInnerMsg(OPCODE_GAME.MsgGotoFightView));
-			for (var before = line.Shots.Count; line.Shots.Count == before; robot.OnUpdate())
+			for (var before = recorder.Shots.Count; recorder.Shots.Count == before; robot.OnUpdate())
 				FrameManager.Instance.OnFixUpdate();
 		}
-		return line.Shots;
+		return recorder.Shots;
 	}
 
 	sealed class MessageRecorder : IServer
@@ -295,13 +295,13 @@ public class RobotShotTests
 		public List<uint> Skills { get; } = [];
 
 		/// <summary>The logic frame of the robot's last emoji.</summary>
-		public uint Spoke { get; private set; }
+		public uint EmojiFrame { get; private set; }
 
 		public void ReceiveOppMsg(IMessage message)
 		{
 			if (message is UseSkillMsg skill)
 				Skills.Add(skill.FrameId);
-			Spoke = message is EmojiMsg { FrameId: var frame } ? frame : Spoke;
+			EmojiFrame = message is EmojiMsg { FrameId: var frame } ? frame : EmojiFrame;
 			if (message is not SyncShootingCmdMsg shot)
 				return;
 			Commands.Add(shot);

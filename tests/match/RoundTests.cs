@@ -15,15 +15,15 @@ public class RoundTests
 	[InlineData(Dummys.DummyType.DummyBall3, 1, 24)]
 	[InlineData(Dummys.DummyType.DummyBall1, 1, 24)]
 	[InlineData(Dummys.DummyType.DummyBall10, 0.5f, 24)]
-	public void The_shooters_foot_reaches_the_ball_in_the_frame_of_the_kick(Dummys.DummyType spot, float strength, int frames)
+	public void The_shooters_foot_reaches_the_ball_in_the_frame_of_the_kick(Dummys.DummyType spot, float strength, int framesToKick)
 	{
 		using var pitch = new Pitch(spot);
 		pitch.StartRound();
-		var resting = pitch.Ball.Node.Position;
+		var ballPosition = pitch.Ball.Node.Position;
 		var toe = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyRToeNub, pitch.Me.Node)!;
 
 		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(new(3000, 200, 100), strength) });
-		var command = FrameManager.Instance.FrameId + 1;
+		var commandFrame = FrameManager.Instance.FrameId + 1;
 		var foot = Vector3.Zero;
 		while (pitch.Ball.BallState == BallState.Ready && FrameManager.Instance.FrameId < 100)
 		{
@@ -31,8 +31,8 @@ public class RoundTests
 			pitch.Step();
 		}
 
-		Assert.Equal(command + frames, FrameManager.Instance.FrameId - 1);
-		Assert.InRange(Vector3.Distance(resting, foot), 0, 0.25f);
+		Assert.Equal(commandFrame + framesToKick, FrameManager.Instance.FrameId - 1);
+		Assert.InRange(Vector3.Distance(ballPosition, foot), 0, 0.25f);
 
 		// After a hard shot, the shooter runs a few more steps.
 		var startPosition = pitch.Me.Node.Position;
@@ -47,12 +47,12 @@ public class RoundTests
 	[InlineData(2)]
 	[InlineData(8)]
 	[InlineData(20)]
-	public void The_shooters_foot_reaches_the_ball_in_time_even_if_the_keepers_client_responds_late(int frames)
+	public void The_shooters_foot_reaches_the_ball_in_time_even_if_the_keepers_client_responds_late(int delayFrames)
 	{
 		using var pitch = new Pitch();
 		pitch.Opponent.Profile.BasicData.IsRobot = false;
 		pitch.StartRound();
-		var resting = pitch.Ball.Node.Position;
+		var ballPosition = pitch.Ball.Node.Position;
 		var toe = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyRToeNub, pitch.Me.Node)!;
 
 		var (foot, clock) = (Vector3.Zero, FrameManager.Instance);
@@ -65,14 +65,14 @@ public class RoundTests
 				pitch.Me.ShootStrength = 1;
 				pitch.Me.Shoot(Pitch.ShotAt(new(3000, 200, 100)));
 			}
-			if (i == 10 + frames)
+			if (i == 10 + delayFrames)
 				Game.Instance.ReciveMessage(new SyncShootingCmdMsg { FrameId = clock.FrameId + 4, BallParams = Pitch.ShotAt(new(3000, 200, 100)) });
 			foot = toe.Position;
 			pitch.Step();
 		}
 
 		Assert.Equal(BallState.Flying, pitch.Ball.BallState);
-		Assert.InRange(Vector3.Distance(resting, foot), 0, 0.25f);
+		Assert.InRange(Vector3.Distance(ballPosition, foot), 0, 0.25f);
 	}
 
 	[Fact]
@@ -93,11 +93,11 @@ public class RoundTests
 	}
 
 	/// <summary>Shoots at one point and lets the keeper dive to another.</summary>
-	/// <param name="early">How long before the ball's arrival the dive reaches its target, in milliseconds</param>
-	static BallResult SimulateRound(Pitch pitch, Vector3 shot, Vector3 dive, bool iKeep, int early)
+	/// <param name="leadTime">How long before the ball's arrival the dive reaches its target, in milliseconds</param>
+	static BallResult SimulateRound(Pitch pitch, Vector3 shotTarget, Vector3 diveTarget, bool iKeep, int leadTime)
 	{
 		pitch.StartRound(iKeep);
-		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(shot) });
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = Pitch.ShotAt(shotTarget) });
 		for (var i = 0; i < 60 && pitch.Ball.BallState == BallState.Ready; i++)
 			pitch.Step();
 
@@ -105,10 +105,10 @@ public class RoundTests
 		SGKeepingParams jump = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 		float time;
 		if (iKeep)
-			keeper.GetDiveParams(dive, jump, out time);
+			keeper.GetDiveParams(diveTarget, jump, out time);
 		else
-			keeper.GetDiveParams2(dive, jump, out time, out _);
-		for (var wait = 640 - early - time; wait > 33; wait -= 33)
+			keeper.GetDiveParams2(diveTarget, jump, out time, out _);
+		for (var wait = 640 - leadTime - time; wait > 33; wait -= 33)
 			pitch.Step();
 		Pitch.Command(new SyncGKeepingCmdMsg { KeepParams = jump });
 		for (var i = 0; i < 60 && pitch.Ball.BallResult == BallResult.Unknow; i++)
@@ -126,12 +126,13 @@ public class RoundTests
 	public void The_keeper_can_only_save_a_shot_by_diving_to_the_correct_side(float side, float height)
 	{
 		using var pitch = new Pitch();
-		Vector3 shot = new(3000, side, height), other = new(3000, MathF.Abs(side) > 100 ? -side : 280, 100);
-		int[] moments = [-90, -60, -30, 0, 30, 60, 90, 120, 180, 240, 300];
+		Vector3 shotTarget = new(3000, side, height), wrongSide = new(3000, MathF.Abs(side) > 100 ? -side : 280, 100);
+		int[] leadTimes = [-90, -60, -30, 0, 30, 60, 90, 120, 180, 240, 300];
 		foreach (var iKeep in new[] { true, false })
 		{
-			Assert.Contains(moments, early => SimulateRound(pitch, shot, shot, iKeep, early) == BallResult.Fail && pitch.Ball.CollideKeeper);
-			Assert.All(moments, early => Assert.Equal(BallResult.Goal, SimulateRound(pitch, shot, other, iKeep, early)));
+			Assert.Contains(leadTimes,
+				leadTime => SimulateRound(pitch, shotTarget, shotTarget, iKeep, leadTime) == BallResult.Fail && pitch.Ball.CollideKeeper);
+			Assert.All(leadTimes, leadTime => Assert.Equal(BallResult.Goal, SimulateRound(pitch, shotTarget, wrongSide, iKeep, leadTime)));
 		}
 		Nothing.In(pitch.Errors);
 	}
@@ -140,7 +141,7 @@ public class RoundTests
 	[Theory]
 	[InlineData(true, 4)]
 	[InlineData(false, 2)]
-	public void A_well_timed_dive_reaches_every_point_in_the_goal(bool iKeep, int frames)
+	public void A_well_timed_dive_reaches_every_point_in_the_goal(bool iKeep, int minFrames)
 	{
 		using var pitch = new Pitch();
 		pitch.StartRound(iKeep);
@@ -148,14 +149,14 @@ public class RoundTests
 		for (var side = -300; side <= 300; side += 50)
 			for (var height = 20; height <= 240; height += 44)
 			{
-				var moments = 0;
-				for (var wait = 0; wait < 32; wait++)
-					moments += Saves(new(3000, side, height), wait) ? 1 : 0;
-				Assert.True(moments >= frames, $"{side} | {height}: {moments} frames");
+				var savingFrames = 0;
+				for (var diveFrame = 0; diveFrame < 32; diveFrame++)
+					savingFrames += Saves(new(3000, side, height), diveFrame) ? 1 : 0;
+				Assert.True(savingFrames >= minFrames, $"{side} | {height}: {savingFrames} frames");
 			}
 
 		// Only updates the ball and the keeper, while the match clock is paused.
-		bool Saves(Vector3 aim, int wait)
+		bool Saves(Vector3 aim, int diveFrame)
 		{
 			pitch.Ball.ResetBallState();
 			keeper.ResetKeeper();
@@ -169,7 +170,7 @@ public class RoundTests
 				keeper.GetDiveParams2(aim, jump, out _, out _);
 			for (var frame = 0; frame < 40 && pitch.Ball.BallResult == BallResult.Unknow; frame++)
 			{
-				if (frame == wait)
+				if (frame == diveFrame)
 					keeper.DiveByParas(jump);
 				keeper.OnFixedUpdate();
 				keeper.StateMachine.OnFixedUpdate();
@@ -223,17 +224,17 @@ public class RoundTests
 	public void A_caught_ball_stays_with_the_keeper_until_the_next_round()
 	{
 		using var pitch = new Pitch();
-		SimulateRound(pitch, new(3000, 10, 220), new(3000, 10, 220), true, early: 60);
+		SimulateRound(pitch, new(3000, 10, 220), new(3000, 10, 220), true, leadTime: 60);
 
 		Assert.Equal(BallState.BeHold, pitch.Ball.BallState);
 		Assert.Equal(pitch.Me.Node, pitch.Ball.Node.GetAbove<Player>()!.Node);
 
 		for (var i = 0; i < 30; i++)
 			pitch.Step();
-		var hands = pitch.Ball.Node.Position;
+		var heldPosition = pitch.Ball.Node.Position;
 		pitch.Ball.ReleaseFromHoldingState();
 		pitch.Step();
-		Assert.InRange(Vector3.Distance(hands, pitch.Ball.Node.Position), 0, 0.05f);
+		Assert.InRange(Vector3.Distance(heldPosition, pitch.Ball.Node.Position), 0, 0.05f);
 
 		pitch.StartRound();
 		Assert.Equal((BallState.Ready, null), (pitch.Ball.BallState, pitch.Ball.Node.Parent));

@@ -59,18 +59,19 @@ public sealed class ShotSimulation : IDisposable
 	static Camera Camera => CameraManager.Instance!.ShootCamera!;
 
 	/// <returns>How many of the local player's shots are goals, in percent</returns>
-	public float PlayerGoalRate(int count, PlayerAttributes me, int grade, bool isCurled = false) => Rate(count, me, grade, () => Shoot(isCurled));
+	public float PlayerGoalRate(int count, PlayerAttributes me, int grade, bool isCurled = false) =>
+		MeasureGoalRate(count, me, grade, () => Shoot(isCurled));
 
 	/// <summary>Returns how many of the robot's shots are goals, in percent.</summary>
-	public float RobotGoalRate(int count, PlayerAttributes me, int grade) => Rate(count, me, grade, Keep);
+	public float RobotGoalRate(int count, PlayerAttributes me, int grade) => MeasureGoalRate(count, me, grade, FaceRobotShot);
 
-	float Rate(int count, PlayerAttributes me, int grade, Func<bool> kick)
+	float MeasureGoalRate(int count, PlayerAttributes me, int grade, Func<bool> takeShot)
 	{
 		var tuning = GameConfigurations.Instance;
 		pitch.Me.ApplyAttributes(me.Attributes, tuning.SetMyBaseConfig, true);
 		pitch.Opponent.ApplyAttributes(PlayerAttributes.All(10 + grade * 17 / 10).Attributes, tuning.SetOppBaseConfig, true);
 		pitch.Opponent.Profile.BasicData.RobotGrade = (uint)grade;
-		return 100f * Enumerable.Range(0, count).Count(_ => kick()) / count;
+		return 100f * Enumerable.Range(0, count).Count(_ => takeShot()) / count;
 	}
 
 	bool Shoot(bool isCurled)
@@ -101,7 +102,7 @@ public sealed class ShotSimulation : IDisposable
 		return IsGoal();
 	}
 
-	bool Keep()
+	bool FaceRobotShot()
 	{
 		Begin(iKeep: true);
 		robot.ReciveMessage(new StartShootingMsg());

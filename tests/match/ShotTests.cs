@@ -21,7 +21,7 @@ public class ShotTests
 	[InlineData(160, -420, 100)]
 	public void A_straight_swipe_sends_the_ball_to_the_end_of_the_swipe(int milliseconds, float side, float height)
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		var aim = new Vector3(3000, side, height);
 
 		var hit = pitch.Shoot(Pitch.Swipe(milliseconds, pitch.BallOnScreen, Pitch.OnScreen(aim)));
@@ -34,13 +34,13 @@ public class ShotTests
 	[Fact]
 	public void A_faster_swipe_makes_the_shot_faster()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		var aim = Pitch.OnScreen(new(3000, 200, 150));
 
 		var frames = new[] { 500, 300, 200, 120, 80 }.Select(ms =>
 		{
 			pitch.Shoot(Pitch.Swipe(ms, pitch.BallOnScreen, aim));
-			return pitch.Frames;
+			return pitch.FlightFrames;
 		}).ToArray();
 
 		Assert.Equal(frames.OrderDescending(), frames);
@@ -54,7 +54,7 @@ public class ShotTests
 	[InlineData(-300, 60)]
 	public void A_curved_swipe_curves_the_shot_equally_for_every_target(float side, float height)
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		var aim = new Vector3(3000, side, height);
 		foreach (var bend in new[] { -90, -45, 45, 90 })
 		{
@@ -75,22 +75,22 @@ public class ShotTests
 	[InlineData(Dummys.DummyType.DummyBall5)]
 	public void Rolling_shots_curve_equally_far_to_the_left_and_right(Dummys.DummyType spot)
 	{
-		using var pitch = new Pitch(spot, keeper: false);
+		using var pitch = new Pitch(spot, hasKeeper: false);
 		Vector2 from = new(640, 640), to = Pitch.OnScreen(new(3000, 0, 10));
 
-		var swings = new[] { -50, 50 }.Select(bend =>
+		var curves = new[] { -50, 50 }.Select(bend =>
 		{
 			pitch.Shoot(Pitch.Swipe(200, from, (from + to) / 2 + new Vector2(bend, 0), to));
 			return pitch.MaxCurve;
 		}).ToArray();
 
-		Assert.InRange(-swings[0] / swings[1], 0.8f, 1.25f);
+		Assert.InRange(-curves[0] / curves[1], 0.8f, 1.25f);
 	}
 
 	[Fact]
 	public void A_swipe_that_goes_up_and_down_again_is_a_drop_shot()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		Vector2 over = new(650, 150), end = new(700, 330);
 
 		pitch.Shoot(Pitch.Swipe(250, pitch.BallOnScreen, over, end));
@@ -120,10 +120,10 @@ public class ShotTests
 		var limits = new Server.ShotLimits(catalogues.Settings);
 		var random = new Random(power);
 		Vector2 Anywhere() => new(random.Next(1280), random.Next(700));
-		var (shots, changed) = (0, 0);
+		var (shots, correctedShots) = (0, 0);
 		for (var spot = 1; spot <= 10; spot++)
 		{
-			using var pitch = new Pitch(Enum.Parse<Dummys.DummyType>($"DummyBall{spot}"), keeper: false);
+			using var pitch = new Pitch(Enum.Parse<Dummys.DummyType>($"DummyBall{spot}"), hasKeeper: false);
 			pitch.Me.ApplyAttributes(new() { Power = power, LeftCurl = curl, RightCurl = curl }, GameConfigurations.Instance.SetMyBaseConfig, true);
 			for (var i = 0; i < 2000; i++)
 			{
@@ -137,26 +137,26 @@ public class ShotTests
 				Assert.True(limits.Allow(shot, Math.Max(power, curl)), $"from spot {spot}: {shot}");
 				var sent = shot.Clone();
 				Assert.False(limits.Correct(sent, spot, power), $"from spot {spot}: {Server.ShotPath.Of(shot, spot)}, {shot}");
-				changed += sent.Equals(shot) ? 0 : 1;
+				correctedShots += sent.Equals(shot) ? 0 : 1;
 			}
 		}
 		Assert.True(shots > 10000, $"{shots} shots");
 		// The server speeds up shots that hardly move towards the goal. Swipes rarely create such shots.
-		Assert.InRange(changed, 0, shots / 500);
+		Assert.InRange(correctedShots, 0, shots / 500);
 	}
 
 	/// <summary>The test cases include shots that bounce in front of the goal, shots with wind, and shots with an impossible curl.</summary>
 	[Theory]
 	[InlineData(500, false)]
 	[InlineData(5000, true)]
-	public void The_server_predicts_the_same_goals_as_the_clients_simulation(float curl, bool isWild)
+	public void The_server_predicts_the_same_goals_as_the_clients_simulation(float curl, bool hasExtremeCurl)
 	{
 		var random = new Random(1);
 		float Between(float min, float max) => min + (max - min) * random.NextSingle();
 		var resultCounts = new Dictionary<(bool Hopped, BallResult Result), int>();
 		for (var spot = 1; spot <= 10; spot += 3)
 		{
-			using var pitch = new Pitch(Enum.Parse<Dummys.DummyType>($"DummyBall{spot}"), keeper: false);
+			using var pitch = new Pitch(Enum.Parse<Dummys.DummyType>($"DummyBall{spot}"), hasKeeper: false);
 			for (var i = 0; i < 1500; i++)
 			{
 				MsgVector3 wind = new() { X = Between(-200, 200), Z = Between(-200, 200) };
@@ -170,12 +170,12 @@ public class ShotTests
 					ForwardAcc = Math.Min(0, Between(-0.0005f, 0.001f)),
 				};
 				// Aim the shot so that it reaches the goal in spite of its extreme curl.
-				if (isWild && Server.ShotPath.Of(shot, spot, wind) is { LateralPosition: var side, Seconds: var seconds }
+				if (hasExtremeCurl && Server.ShotPath.Of(shot, spot, wind) is { LateralPosition: var side, Seconds: var seconds }
 					&& double.IsFinite(side))
 					shot.Direction[1] += (float)((Between(-300, 300) - side) / seconds / 1000);
 				pitch.Shoot(shot.Clone());
 				for (var more = 0; more < 3 && pitch.Ball.BallResult == BallResult.Unknow; more++)
-					pitch.Fly();
+					pitch.SimulateFlight();
 
 				var path = Server.ShotPath.Of(shot, spot, wind);
 				if (!path.IsInGoal && !path.IsWide)
@@ -192,7 +192,7 @@ public class ShotTests
 	[Fact]
 	public void An_invalid_swipe_creates_no_shot()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 
 		Assert.Equal([0, 0, 0], pitch.Me.CalShootParas([new(600, 600, 0)]).Direction);
 
@@ -204,7 +204,7 @@ public class ShotTests
 	[Fact]
 	public void A_swipe_with_zero_duration_shoots_with_full_power()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 
 		var shot = pitch.Me.CalShootParas([new(600, 600, 0), new(650, 450, 0), new(700, 300, 0)]);
 

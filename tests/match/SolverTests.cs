@@ -25,24 +25,24 @@ public class SolverTests
 	[Fact]
 	public void A_ball_with_the_calculated_start_velocity_reaches_its_target()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		var aim = new Vector3(3000, 200, 150);
-		var (way, gravity) = (aim - pitch.Ball.GetPosition(), Player.GetShooterConfig<float>("BallGravity"));
+		var (toTarget, gravity) = (aim - pitch.Ball.GetPosition(), Player.GetShooterConfig<float>("BallGravity"));
 		foreach (var curl in new[] { 0f, 300, -300 })
 		{
-			var starts = AITool.CalcSpeedDirection(way, 1.5f, curl, gravity);
-			Assert.Equal(2, starts.Count);
-			foreach (var start in starts)
+			var velocities = AITool.CalcSpeedDirection(toTarget, 1.5f, curl, gravity);
+			Assert.Equal(2, velocities.Count);
+			foreach (var velocity in velocities)
 			{
-				Assert.Equal(1.5f, start.Length(), 0.001f);
-				var hit = pitch.Shoot(new SShootingParams { Speed = 1, Direction = { start.X, start.Y, start.Z }, RotSpeed = curl });
+				Assert.Equal(1.5f, velocity.Length(), 0.001f);
+				var hit = pitch.Shoot(new SShootingParams { Speed = 1, Direction = { velocity.X, velocity.Y, velocity.Z }, RotSpeed = curl });
 				Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, 2);
 			}
 		}
 		// The simulation may detect a bounce one frame late, so this case has a higher tolerance.
-		foreach (var start in AITool.CalSpeedDirectionWithReboundOnce(way, 0.85f, 0, gravity))
+		foreach (var velocity in AITool.CalSpeedDirectionWithReboundOnce(toTarget, 0.85f, 0, gravity))
 		{
-			var hit = pitch.Shoot(new SShootingParams { Speed = 1, Direction = { start.X, start.Y, start.Z } });
+			var hit = pitch.Shoot(new SShootingParams { Speed = 1, Direction = { velocity.X, velocity.Y, velocity.Z } });
 			Assert.InRange(Vector3.Distance(aim, hit!.Value), 0, 20);
 		}
 	}
@@ -50,7 +50,7 @@ public class SolverTests
 	[Fact]
 	public void More_power_raises_the_maximum_speed_of_a_players_shots()
 	{
-		using var pitch = new Pitch(keeper: false);
+		using var pitch = new Pitch(hasKeeper: false);
 		var tuning = GameConfigurations.Instance;
 		pitch.Me.ApplyAttributes(new() { Power = 100, LeftCurl = 0, InitialPassion = 100 }, tuning.SetMyBaseConfig, true);
 		pitch.Opponent.ApplyAttributes(new() { Power = 0 }, tuning.SetOppBaseConfig, true);

@@ -9,7 +9,7 @@ public sealed class AnimationTests : IDisposable
 
 	public void Dispose() => core.Dispose();
 
-	static Animator Figure()
+	static Animator CreateFigure()
 	{
 		var animator = Node.Create("Figure").Add<Animator>();
 		animator.Folder = AnimationManager.ClipFolder;
@@ -28,11 +28,11 @@ public sealed class AnimationTests : IDisposable
 	public void An_animation_event_is_raised_once_and_only_for_the_animated_player(string state, float seconds, float expected)
 	{
 		var manager = AnimationManager.Instance;
-		Animator first = Figure(), second = Figure();
+		Animator first = CreateFigure(), second = CreateFigure();
 		List<float> calls = [];
 		var time = 0f;
-		var due = new AnimationEventInfo(first, state, seconds, _ => calls.Add(time));
-		manager.AddAnimationEvent(due);
+		var animationEvent = new AnimationEventInfo(first, state, seconds, _ => calls.Add(time));
+		manager.AddAnimationEvent(animationEvent);
 		first.Play(state);
 		second.Play(state);
 		for (; time < 1; time += 0.01f)
@@ -40,7 +40,7 @@ public sealed class AnimationTests : IDisposable
 			second.Update(0.01f);
 			first.Update(0.01f);
 			if (calls.Count > 0)
-				manager.RemoveAnimationEvent(due);
+				manager.RemoveAnimationEvent(animationEvent);
 		}
 		Assert.Equal(expected < 0 ? manager.GetClip(first, state)!.Length : expected, Assert.Single(calls), 0.02f);
 	}

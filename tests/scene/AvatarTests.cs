@@ -16,7 +16,7 @@ public sealed class AvatarTests : IDisposable
 	static string VisibleModels(Node figure, string anchor) =>
 		string.Join(' ', figure.Child(anchor)!.Children.Where(c => c.ActiveInTree).Select(c => c.Name).Order());
 
-	static string Picture(Node figure, string anchor) => figure.Child(anchor)!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
+	static string TextureName(Node figure, string anchor) => figure.Child(anchor)!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
 
 	[Fact]
 	public void The_local_player_only_wears_gloves_as_keeper()
@@ -50,12 +50,12 @@ public sealed class AvatarTests : IDisposable
 	[Fact]
 	public void An_opponents_dyed_gloves_keep_their_colour()
 	{
-		const uint Own = 1302;
-		Appearance gloves = EquipManager.Instance.GetAppearance(EquipManager.Instance.GetEquipment(Own)!.appearanceId)!;
+		const uint GlovesId = 1302;
+		Appearance gloves = EquipManager.Instance.GetAppearance(EquipManager.Instance.GetEquipment(GlovesId)!.appearanceId)!;
 		var plain = Assets.Load<Texture>(gloves.GetTextureResPath()![0])!;
 
 		var figure = EntityGenerator.Instance.OppPlayer(
-			new() { Male = true, UserId = 9, EquipDatas = { new IsEquipingData { Id = Own, Rank = 1, DyeHue = 200 } } }, false)!;
+			new() { Male = true, UserId = 9, EquipDatas = { new IsEquipingData { Id = GlovesId, Rank = 1, DyeHue = 200 } } }, false)!;
 		EntityGenerator.Instance.MyShootRound();
 
 		Assert.NotEqual(plain.Pixels, figure.Child("Dummy_hand")!.GetBelow<MeshRenderer>()!.Texture!.Pixels);
@@ -84,11 +84,11 @@ public sealed class AvatarTests : IDisposable
 	[InlineData("cloth02", 0)]
 	public void An_opponent_whose_jersey_has_the_same_colours_plays_in_blue(string shirt, float hue)
 	{
-		var his = new Appearance?[(int)Part.Count];
-		his[(int)Part.Jersey] = new(Part.Jersey, "", shirt);
+		var opponentLook = new Appearance?[(int)Part.Count];
+		opponentLook[(int)Part.Jersey] = new(Part.Jersey, "", shirt);
 		var hues = new float[(int)Part.Count];
 
-		SecondKit.Choose(his, hues);
+		SecondKit.Choose(opponentLook, hues);
 
 		Assert.Equal((hue, hue), (hues[(int)Part.Jersey], hues[(int)Part.Shorts]));
 	}
@@ -103,12 +103,12 @@ public sealed class AvatarTests : IDisposable
 		Wear(true, new Appearance(Part.Jersey, "mushroom_clothup", "mushroom"), new Appearance(Part.Shorts, "mushroom_clothdown", "mushroom"),
 			new Appearance(Part.SkinColor, "", "skin03"));
 		Assert.Equal("mesh_bodymale_neck", VisibleModels(figure, "Dummy_body"));
-		Assert.Equal("skin03", Picture(figure, "Dummy_head"));
+		Assert.Equal("skin03", TextureName(figure, "Dummy_head"));
 
 		Wear(false, new Appearance(Part.Jersey, "", "no such cloth"),
 			new Appearance(Part.Shorts, "mesh_clothdownmale|mesh_clothdownfemale", "cloth02"));
 		Assert.Equal("mesh_clothupfemale", VisibleModels(figure, "Dummy_clothup"));
-		Assert.Equal(("cloth_default", "cloth02"), (Picture(figure, "Dummy_clothup"), Picture(figure, "Dummy_clothdown")));
+		Assert.Equal(("cloth_default", "cloth02"), (TextureName(figure, "Dummy_clothup"), TextureName(figure, "Dummy_clothdown")));
 		Assert.Equal("mesh_bodyfemale_arm mesh_bodyfemale_leg mesh_bodyfemale_neck", VisibleModels(figure, "Dummy_body"));
 		Assert.Equal("mesh_headfemale", VisibleModels(figure, "Dummy_head"));
 
@@ -134,27 +134,27 @@ public sealed class AvatarTests : IDisposable
 		Assert.Equal(first, Shirt().Pixels);
 
 		// The mipmaps of the jersey must be updated, too. Otherwise, its number would be invisible from a distance.
-		var withFreshCopies = first.ToArray();
-		Bitmaps.AddMipmaps(withFreshCopies, Shirt().Width, Shirt().Height);
-		Assert.Equal(withFreshCopies, first);
+		var withFreshMipmaps = first.ToArray();
+		Bitmaps.AddMipmaps(withFreshMipmaps, Shirt().Width, Shirt().Height);
+		Assert.Equal(withFreshMipmaps, first);
 	}
 
 	[Fact]
 	public void Player_portraits_are_drawn_in_the_order_in_which_they_were_requested()
 	{
 		// Wait until the portraits of the league players and the local player have been drawn.
-		for (var quiet = 0; quiet < 30; quiet = HeadSculpture.Instance!.IsOver ? quiet + 1 : 0)
+		for (var idleFrames = 0; idleFrames < 30; idleFrames = HeadSculpture.Instance!.IsOver ? idleFrames + 1 : 0)
 			scene.Frame();
 		List<uint> drawn = [];
 		for (uint id = 1; id <= 5; id++)
 		{
-			var (who, look) = (id, HeadSculpture.Instance!.GetMyAppearanceData());
+			var (requestedId, look) = (id, HeadSculpture.Instance!.GetMyAppearanceData());
 			look.UserId = id;
-			HeadSculpture.Instance.RequestHeadSculpture(look, _ => drawn.Add(who));
+			HeadSculpture.Instance.RequestHeadSculpture(look, _ => drawn.Add(requestedId));
 		}
-		var again = HeadSculpture.Instance!.GetMyAppearanceData();
-		again.UserId = 5;
-		HeadSculpture.Instance.RequestHeadSculpture(again, t => Assert.Same(t, HeadSculpture.Instance.GetHeadSculpture(5)));
+		var sameLook = HeadSculpture.Instance!.GetMyAppearanceData();
+		sameLook.UserId = 5;
+		HeadSculpture.Instance.RequestHeadSculpture(sameLook, t => Assert.Same(t, HeadSculpture.Instance.GetHeadSculpture(5)));
 		foreach (var count in new[] { 2, 4, 5 })
 		{
 			scene.Frame();
@@ -180,12 +180,12 @@ public sealed class AvatarTests : IDisposable
 	[Fact]
 	public void The_portrait_of_a_player_is_not_overwritten_with_the_portrait_of_another_player()
 	{
-		var shown = Draw(101);
+		var shown = DrawPortrait(101);
 		HeadSculpture.Instance!.AddCachePlayer(101);
 		HeadSculpture.Instance.ClearCache();
-		Assert.NotSame(shown, Draw(102));
+		Assert.NotSame(shown, DrawPortrait(102));
 
-		Texture Draw(uint player)
+		Texture DrawPortrait(uint player)
 		{
 			Texture? face = null;
 			var look = HeadSculpture.Instance!.GetMyAppearanceData();
@@ -228,7 +228,7 @@ public sealed class AvatarTests : IDisposable
 
 		var figure = EntityGenerator.Instance.OppPlayer(look, false)!;
 
-		Assert.Equal(EquipManager.Instance.GetAppearance(shirt.AppearanceId)!.texture, Picture(figure, "Dummy_clothup"));
+		Assert.Equal(EquipManager.Instance.GetAppearance(shirt.AppearanceId)!.texture, TextureName(figure, "Dummy_clothup"));
 		Assert.Equal([Part.Jersey, Part.Shorts], look.JerseyRecords.Select(r => EquipManager.Instance.GetJerseyBaseData(r.JerseyId)!.Part));
 	}
 
@@ -236,7 +236,7 @@ public sealed class AvatarTests : IDisposable
 	[InlineData(50501u, "mesh_cowboy_hat mesh_hair04_hat")]
 	[InlineData(50301u, "mesh_hair01 space_suit_helmet")]
 	[InlineData(50201u, "mesh_costume02_head")]
-	public void A_costume_hat_can_be_worn_with_a_beard_and_glasses(uint hat, string worn)
+	public void A_costume_hat_can_be_worn_with_a_beard_and_glasses(uint hat, string expectedModels)
 	{
 		EquipedAppearanceData Look(params uint[] costume) => new()
 		{
@@ -247,7 +247,7 @@ public sealed class AvatarTests : IDisposable
 		};
 
 		var figure = EntityGenerator.Instance.OppPlayer(Look(hat), false)!;
-		Assert.Equal((worn, "mesh_eyeglass00", "mesh_beard00"),
+		Assert.Equal((expectedModels, "mesh_eyeglass00", "mesh_beard00"),
 			(VisibleModels(figure, "Dummy_hair"), VisibleModels(figure, "Dummy_eyeglasses"), VisibleModels(figure, "Dummy_beard")));
 		Assert.All(figure.Child("Dummy_hair")!.Children.Where(c => c.Name.StartsWith("mesh_hair")),
 			h => Assert.EndsWith("mesh_hair00_red", h.GetBelow<MeshRenderer>()!.Texture!.Name));
@@ -272,44 +272,44 @@ public sealed class AvatarTests : IDisposable
 	{
 		const uint Shirt = 60201, Orange = 62407;
 		int Sparks(Node? figure) => figure!.FindChildRecursive("numberFXDummy")!.Children.Count;
-		var opponents = Sparks(EntityGenerator.Instance.OppPlayer(
+		var opponentSparks = Sparks(EntityGenerator.Instance.OppPlayer(
 			new() { Male = true, UserId = 9, JerseyRecords = { new JerseyRecord { JerseyId = Shirt, NumberId = Orange } } }, false));
-		Assert.Equal((1, 0), (opponents, Sparks(EntityGenerator.Instance.GuideOppPlayer())));
+		Assert.Equal((1, 0), (opponentSparks, Sparks(EntityGenerator.Instance.GuideOppPlayer())));
 	}
 
 	[Fact]
 	public void A_player_model_can_become_transparent_and_opaque_again()
 	{
 		var figure = EntityGenerator.Instance.MyPlayer(true, true, false);
-		float[] Cover() => [.. figure.AllBelow<SkinnedRenderer>().Select(r => r.Colour.A)];
-		var before = Cover();
-		foreach (var cover in new[] { 0.5f, 0.5f, 1 })
+		float[] Opacities() => [.. figure.AllBelow<SkinnedRenderer>().Select(r => r.Colour.A)];
+		var before = Opacities();
+		foreach (var opacity in new[] { 0.5f, 0.5f, 1 })
 		{
-			EntityGenerator.Instance.Transparentize(true, cover);
-			Assert.Equal(before.Select(a => a * cover), Cover());
+			EntityGenerator.Instance.Transparentize(true, opacity);
+			Assert.Equal(before.Select(a => a * opacity), Opacities());
 		}
 	}
 
 	[Fact]
 	public void The_hands_of_a_player_do_not_pass_through_their_helmet()
 	{
-		const float Helmet = 0.24f;
+		const float HelmetRadius = 0.24f;
 		var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
 		avatar.Build([new(Part.HairDecorate, "space_suit_helmet", "space_suit")], null, true, false);
 		var figure = avatar.skeleton!;
 		var head = figure.FindChildRecursive("Bip01 Head")!;
-		var middle = head.ToLocal(new(0, 1.66f, 0));
+		var localCentre = head.ToLocal(new(0, 1.66f, 0));
 		var animator = figure.Get<Animator>()!;
 		animator.Play("player_round_lose01");
 		animator.Update(1.4f);
 		var before = HandDistance();
 		scene.Wait(0.1);
-		Assert.True(before < Helmet && HandDistance() > Helmet, $"from {before} to {HandDistance()} m");
+		Assert.True(before < HelmetRadius && HandDistance() > HelmetRadius, $"from {before} to {HandDistance()} m");
 
 		float HandDistance()
 		{
-			var face = Vector3.Transform(middle, head.Matrix);
-			return new[] { "Bip01 L Hand", "Bip01 R Hand" }.Min(hand => Vector3.Distance(figure.FindChildRecursive(hand)!.Position, face));
+			var centre = Vector3.Transform(localCentre, head.Matrix);
+			return new[] { "Bip01 L Hand", "Bip01 R Hand" }.Min(hand => Vector3.Distance(figure.FindChildRecursive(hand)!.Position, centre));
 		}
 	}
 
@@ -320,14 +320,14 @@ public sealed class AvatarTests : IDisposable
 		avatar.Build([new(Part.HairDecorate, "mesh_hair05", "mesh_hair00_black")], null, false, false);
 		var figure = avatar.skeleton!;
 		var hair = figure.FindChildRecursive("mesh_hair05")!;
-		var (drawn, tied) = (hair.GetBelow<SkinnedRenderer>()!, hair.Get<SwingingHair>()!.TiedAt);
+		var (renderer, anchor) = (hair.GetBelow<SkinnedRenderer>()!, hair.Get<SwingingHair>()!.TiedAt);
 		float PonytailDrop()
 		{
 			scene.Wait(2);
-			var bones = new Matrix4x4[drawn.InverseBind.Length];
-			drawn.CalculateBoneMatrices(bones);
-			var bone = bones[Array.IndexOf(drawn.BoneNames, "Bip01 HeadNub")];
-			return Vector3.Transform(tied, bone).Y - Vector3.Transform(tied - new Vector3(0, 0.3f, 0), bone).Y;
+			var bones = new Matrix4x4[renderer.InverseBind.Length];
+			renderer.CalculateBoneMatrices(bones);
+			var bone = bones[Array.IndexOf(renderer.BoneNames, "Bip01 HeadNub")];
+			return Vector3.Transform(anchor, bone).Y - Vector3.Transform(anchor - new Vector3(0, 0.3f, 0), bone).Y;
 		}
 
 		Assert.InRange(PonytailDrop(), 0.25f, 0.3f);
@@ -364,27 +364,27 @@ public sealed class AvatarTests : IDisposable
 		EntityGenerator.Instance.MyPlayerChanged(new Appearance(Part.HairDecorate, "mesh_costume02_head", "special02"));
 		EntityGenerator.Instance.MyPlayerChanged(new Appearance(Part.Jersey, "", "cloth01"));
 		Assert.Equal("", Effects(figure));
-		foreach (var keeps in new[] { true, false })
+		foreach (var isKeeper in new[] { true, false })
 		{
-			me.SetKeeper(keeps);
+			me.SetKeeper(isKeeper);
 			proxy.ReciveMessage(new BallGoalMsg());
-			Assert.Equal(keeps ? "" : "VFX_tiger2021", Effects(figure));
+			Assert.Equal(isKeeper ? "" : "VFX_tiger2021", Effects(figure));
 		}
 	}
 
 	[Fact]
 	public void Clothes_and_balls_with_special_effects_display_them()
 	{
-		foreach (var look in File.ReadLines(Path.Combine(Assets.Root, "DataDesign/PartScripts.csv")).Skip(1).Select(l => l.Split(',')[0]))
+		foreach (var model in File.ReadLines(Path.Combine(Assets.Root, "DataDesign/PartScripts.csv")).Skip(1).Select(l => l.Split(',')[0]))
 		{
 			var avatar = new BuildAvatarCharacter("CharacterCustomization/Player/Prefab/player", "Bip01");
-			var shown = avatar.skeleton!;
-			if (EquipManager.Instance.GetAppearanceByModel(look) is { } garment)
+			var node = avatar.skeleton!;
+			if (EquipManager.Instance.GetAppearanceByModel(model) is { } garment)
 				avatar.ReplacePart(garment);
 			else
-				(shown = EntityGenerator.Instance.BuildBall(new Appearance(Part.Ball, "ball00", look))).Get<PartBase>()!.OnInit();
-			if (look != "mesh_costume02_head")
-				Assert.True(Effects(shown).Length > 0, look);
+				(node = EntityGenerator.Instance.BuildBall(new Appearance(Part.Ball, "ball00", model))).Get<PartBase>()!.OnInit();
+			if (model != "mesh_costume02_head")
+				Assert.True(Effects(node).Length > 0, model);
 		}
 		Nothing.In(scene.Errors);
 	}

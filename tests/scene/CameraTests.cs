@@ -49,18 +49,18 @@ public sealed class CameraTests
 		using var pitch = new Pitch();
 		Game.Instance.SetGameMode(E_GAME_MODE.EGM_GOALKEEPING);
 		var (cameras, keeper) = (CameraManager.Instance!, pitch.Opponent.Node.Position);
-		var eye = cameras.KeeperCamera!;
+		var camera = cameras.KeeperCamera!;
 		foreach (var spot in Enumerable.Range(1, 10).Select(static i => Enum.Parse<Dummys.DummyType>("DummyBall" + i)))
 		{
 			pitch.Ball.DummyType = spot;
 			pitch.Ball.ResetBallState();
 			cameras.ResetCameraState(CameraType.KeeperCamera);
-			var (from, ball) = (eye.Node.Position, pitch.Ball.Node.Position);
-			var passes = Vector3.Lerp(from, ball, (keeper.Z - from.Z) / (ball.Z - from.Z));
-			Assert.True(MathF.Abs(passes.X - keeper.X) > 0.6f, $"the keeper hides the ball on {spot}");
-			var mouth = Goal.GetGoal()!.GoalBounds;
-			foreach (var point in new[] { ball, mouth.Min, mouth.Max with { Z = mouth.Min.Z } })
-				Assert.True(Sees(eye, point), $"{point} isn't visible from {spot}");
+			var (cameraPosition, ball) = (camera.Node.Position, pitch.Ball.Node.Position);
+			var sightPoint = Vector3.Lerp(cameraPosition, ball, (keeper.Z - cameraPosition.Z) / (ball.Z - cameraPosition.Z));
+			Assert.True(MathF.Abs(sightPoint.X - keeper.X) > 0.6f, $"the keeper hides the ball on {spot}");
+			var goalBounds = Goal.GetGoal()!.GoalBounds;
+			foreach (var point in new[] { ball, goalBounds.Min, goalBounds.Max with { Z = goalBounds.Min.Z } })
+				Assert.True(Sees(camera, point), $"{point} isn't visible from {spot}");
 		}
 	}
 
@@ -82,7 +82,7 @@ public sealed class CameraTests
 	public void Replay_cameras_show_both_the_ball_and_the_goal()
 	{
 		using var scene = new SceneUnderTest();
-		var (cameras, ball, mouth) = (CameraManager.Instance!, Ball.GetBall()!, Goal.GetGoal()!.GoalBounds);
+		var (cameras, ball, goalBounds) = (CameraManager.Instance!, Ball.GetBall()!, Goal.GetGoal()!.GoalBounds);
 		HashSet<string> fromFirstSpot = [];
 		for (var spot = 1; spot <= 10; spot++)
 			for (var i = 0; i < 30; i++)
@@ -93,14 +93,17 @@ public sealed class CameraTests
 				Assert.True(camera.Active);
 				if (spot == 1)
 					fromFirstSpot.Add(camera.Node.Name);
-				var kick = World.Find("DummyBall" + spot)!.GetPosition();
+				var kickPosition = World.Find("DummyBall" + spot)!.GetPosition();
 				// On the kick spot, high in the air, over the bar, past the posts, and in a corner of the net
-				Vector3[] places = [kick, new(2500, -200, 330), new(3000, 0, 420), new(3000, 560, 100), new(3000, -560, 20), new(3220, 340, 20)];
-				foreach (var at in places)
+				Vector3[] ballPositions =
+				[
+					kickPosition, new(2500, -200, 330), new(3000, 0, 420), new(3000, 560, 100), new(3000, -560, 20), new(3220, 340, 20),
+				];
+				foreach (var at in ballPositions)
 				{
 					ball.SetPosition(at);
 					cameras.OnRenderUpdate();
-					foreach (var point in new[] { ball.Node.Position, mouth.Min, mouth.Max with { Z = mouth.Min.Z } })
+					foreach (var point in new[] { ball.Node.Position, goalBounds.Min, goalBounds.Max with { Z = goalBounds.Min.Z } })
 						Assert.True(Sees(camera, point), $"{camera.Node.Name} doesn't show {point} of spot {spot} with the ball at {at}");
 				}
 				cameras.StopReplayCamera();

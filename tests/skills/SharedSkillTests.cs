@@ -43,18 +43,18 @@ public class SharedSkillTests
 		for (var round = 0; round < shooting.Length; round++)
 		{
 			clients.Equip(shooting[round], keeping[round % keeping.Length]);
-			var (frame, seen) = ((uint)(10 + 5 * round), false);
+			var (frame, wereActive) = ((uint)(10 + 5 * round), false);
 			clients.Until(() =>
 			{
-				foreach (var person in new[] { ana, bob })
+				foreach (var client in new[] { ana, bob })
 				{
-					person.UseSkill(frame);
-					person.Play(round % 3 - 1f, 230f + 10 * round);
+					client.UseSkill(frame: frame);
+					client.Play(round % 3 - 1f, 230f + 10 * round);
 				}
-				seen |= ana.SeesBothSkills && bob.SeesBothSkills;
+				wereActive |= ana.SeesBothSkills && bob.SeesBothSkills;
 				return ana.Kicks.Count > round && bob.Kicks.Count > round && !ana.IsInRound && !bob.IsInRound;
 			}, $"the end of a round with {shooting[round]}", 30);
-			Assert.True(seen, $"{shooting[round]} and {keeping[round % keeping.Length]} weren't active on both clients.");
+			Assert.True(wereActive, $"{shooting[round]} and {keeping[round % keeping.Length]} weren't active on both clients.");
 		}
 
 		Assert.Equal((List<string>)ana.Kicks, (List<string>)bob.Kicks);
@@ -74,8 +74,8 @@ public class SharedSkillTests
 		clients.Until(() => clients[0].IsInRound && clients[1].IsInRound, "the match");
 		clients.Until(() =>
 		{
-			foreach (var person in new[] { ana, bob })
-				person.UseSkill((bool)person.IsShooting ? 20u : 26u);
+			foreach (var client in new[] { ana, bob })
+				client.UseSkill(frame: (bool)client.IsShooting ? 20u : 26u);
 			return ana.HeadHitFrame > 0 && bob.HeadHitFrame > 0;
 		}, "the blow in the first round", 5);
 
@@ -125,15 +125,15 @@ public class SharedSkillTests
 			return ana.ActiveSkills == 3 && bob.ActiveSkills == 3;
 		}, "all skills");
 		clients.WaitOneSecond();
-		var small = (string)ana.GoalSize;
-		var lost = (bool)ana.IsShooting == isShooterLost ? ana : bob;
-		lost.LoseConnection();
-		clients.Until(() => !lost.IsInRound, "the disconnect");
+		var shrunkSize = (string)ana.GoalSize;
+		var disconnected = (bool)ana.IsShooting == isShooterLost ? ana : bob;
+		disconnected.LoseConnection();
+		clients.Until(() => !disconnected.IsInRound, "the disconnect");
 
 		string? anas = null, bobs = null;
 		clients.Until(() =>
 		{
-			if (lost.IsInRound)
+			if (disconnected.IsInRound)
 			{
 				anas ??= ana.StreakerPosition(40u);
 				bobs ??= bob.StreakerPosition(40u);
@@ -144,7 +144,7 @@ public class SharedSkillTests
 		Assert.Equal(anas, bobs);
 		Assert.Equal((3, 3), ((int)ana.ActiveSkills, (int)bob.ActiveSkills));
 		clients.WaitOneSecond();
-		Assert.Equal((small, small), ((string)ana.GoalSize, (string)bob.GoalSize));
+		Assert.Equal((shrunkSize, shrunkSize), ((string)ana.GoalSize, (string)bob.GoalSize));
 		clients.WaitOneSecond();
 		Assert.Equal((0, 0), ((int)ana.UsableSkills, (int)bob.UsableSkills));
 

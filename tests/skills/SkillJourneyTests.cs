@@ -55,7 +55,7 @@ public class SkillJourneyTests
 		using var game = new GameUnderTest("skill-replay");
 		game.Register("Ana");
 		var (clock, goal) = (FrameManager.Instance, Goal.GetGoal()!);
-		var whole = (goal.MinEdge, goal.MaxEdge);
+		var normalSize = (goal.MinEdge, goal.MaxEdge);
 		// The robot's goals are replayed, too, and Ana doesn't score in every match. Play until one of her goals is replayed.
 		for (var scored = false; !scored;)
 		{
@@ -68,10 +68,10 @@ public class SkillJourneyTests
 				return scored || ViewManager.Instance.CurrentViewID == ViewID.ResultView;
 			}, "the replay of her goal");
 		}
-		Assert.NotEqual(whole, (goal.MinEdge, goal.MaxEdge));
+		Assert.NotEqual(normalSize, (goal.MinEdge, goal.MaxEdge));
 		game.SaveScreenshot("smaller", 0.3);
 		game.Until(() => clock is { InBattle: true, Replaying: false }, "the next round");
-		Assert.Equal(whole, (goal.MinEdge, goal.MaxEdge));
+		Assert.Equal(normalSize, (goal.MinEdge, goal.MaxEdge));
 		Nothing.In(game.Errors);
 	}
 
@@ -131,7 +131,7 @@ public class SkillJourneyTests
 	[Theory]
 	[InlineData(300, true)]
 	[InlineData(299, false)]
-	public void Clicking_a_used_up_skill_buys_and_uses_it_again(uint coins, bool enough)
+	public void Clicking_a_used_up_skill_buys_it_again_if_the_player_has_enough_coins(uint coins, bool canAfford)
 	{
 		using var game = new GameUnderTest($"skill-for-{coins}");
 		game.Register("Ana");
@@ -147,9 +147,9 @@ public class SkillJourneyTests
 		Assert.True(game.Shows("CostText"));
 		game.TapSkillButton(SkillName.PowerBall);
 		game.SaveScreenshot("tapped", 0.5);
-		Assert.Equal(!enough, game.Shows("SkillCoinNotEnoughImage"));
-		Assert.Equal(enough, SkillManager.Instance.IsUsingSkill(SkillName.PowerBall));
-		Assert.Equal((enough ? 0 : coins, enough ? 2 : 0),
+		Assert.Equal(!canAfford, game.Shows("SkillCoinNotEnoughImage"));
+		Assert.Equal(canAfford, SkillManager.Instance.IsUsingSkill(SkillName.PowerBall));
+		Assert.Equal((canAfford ? 0 : coins, canAfford ? 2 : 0),
 			(DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount, SkillManager.Instance.GetSkillInfo((uint)SkillName.PowerBall)!.OwnedCount));
 		Assert.Equal(0, Game.Instance.Session.CoinsGained);
 	}
@@ -203,17 +203,17 @@ public class SkillJourneyTests
 		Archive.SetGuidLevel(GuidLevel.SelectSkill);
 		ViewManager.Instance.SwitchView(ViewID.SkillView);
 
-		foreach (var (skill, side) in new[] { (SkillName.BannaBall, GrooveType.ShootGroove), (SkillName.PlayerWall, GrooveType.KeepGroove) })
+		foreach (var (skill, slotType) in new[] { (SkillName.BannaBall, GrooveType.ShootGroove), (SkillName.PlayerWall, GrooveType.KeepGroove) })
 		{
 			game.Tap("GuideButton");
 			game.Until(() => !game.Shows("Win_PromptBox(Clone)"), "the end of the text");
-			if (side == GrooveType.KeepGroove)
+			if (slotType == GrooveType.KeepGroove)
 				World.All<TabPageController>().Single().TaptabButton(1);
 			game.Wait(0.3);
 			game.TapSkill(skill);
 			game.SaveScreenshot("card");
 			game.Tap("SelectButton");
-			game.Until(() => SkillManager.Instance.OnGroove((uint)skill, side) == 0, $"{skill} in its slot");
+			game.Until(() => SkillManager.Instance.OnGroove((uint)skill, slotType) == 0, $"{skill} in its slot");
 		}
 		game.Until(() => Archive.GetGuidLevel() == GuidLevel.UseSkill, "the end of the tutorial step");
 		game.Tap("BackButton");

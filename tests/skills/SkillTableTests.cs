@@ -39,12 +39,12 @@ public sealed class SkillTableTests : IDisposable
 	[InlineData("\"101,999\"", "101", 1)]
 	[InlineData("999>101", "101", 1)]
 	[InlineData("101>", "101", 1)]
-	public void The_effects_of_a_skill_keep_their_order_from_the_skill_table(string cell, string groups, int complaints)
+	public void The_effects_of_a_skill_keep_their_order_from_the_skill_table(string cell, string groups, int errorCount)
 	{
 		const string Columns = "EffectInstID,SkillID,MaxLevel,SkillName,TriggerType,TurnType,SkillIcon,CNName,Quality,Description,PassionCost";
 		var skill = Read($"{Columns}\n{cell},7,3,,,2,,,,,\n,,,,,,,,,,\n").GetSkillById(7)!;
 		Assert.Equal(groups, string.Join('|', skill.MechanismGroups.Select(g => string.Join(' ', Ids(g)))));
-		Assert.Equal(complaints, log.Count(l => l.Contains("cant find mechism") || l.Contains("mechanism is empty")));
+		Assert.Equal(errorCount, log.Count(l => l.Contains("cant find mechism") || l.Contains("mechanism is empty")));
 
 		static IEnumerable<int> Ids(MechanismGroup group)
 		{
@@ -61,13 +61,17 @@ public sealed class SkillTableTests : IDisposable
 	{
 		Assert.Equal("DataDesign/Skill.csv:2: no column SkillName",
 			Assert.Throws<InvalidDataException>(() => Read("MaxLevel,SkillID\n3,7\n").GetSkillById(7)).Message);
+	}
 
+	[Fact]
+	public void The_level_of_a_skill_stays_between_1_and_the_maximum_from_the_skill_table()
+	{
 		const string Columns = "MaxLevel,SkillID,TurnType,SkillIcon,EffectInstID,SkillName,TriggerType,CNName,Description,Quality,PassionCost";
 		var manager = Read(Columns + "\n3,7,5,,,,,,,,\n");
 		var skill = manager.GetSkillById(7)!;
 		Assert.Equal((3, 0, Zt4Proto.SkillType.Unknow, true), (skill.MaxLevel, skill.Quality, skill.SkillType, skill.IsItemSKill));
-		(skill.SkillLevel, var low) = (0, skill);
-		Assert.Equal(1, low.SkillLevel);
+		skill.SkillLevel = 0;
+		Assert.Equal(1, skill.SkillLevel);
 		skill.SkillLevel = 9;
 		Assert.Equal(3, skill.SkillLevel);
 		Assert.Equal("25%", manager.GetGrowthData(7, 2)?.param1);

@@ -14,21 +14,22 @@ public sealed class SkillTests : IDisposable
 
 	public void Dispose() => pitch.Dispose();
 
-	void Run(int frames)
+	void RunFrames(int frames)
 	{
 		for (var i = 0; i < frames; i++)
 			pitch.Step();
 	}
 
-	void Shoot(float aside = 150, float up = 90)
+	void Shoot(float side = 150, float height = 90)
 	{
-		var way = new Vector3(Goal.GetGoal()!.GetPlaneX(), aside, up) - pitch.Ball.GetPosition();
-		var start = AITool.CalSpeedByTime(way, 900, Player.GetShooterConfig<float>("BallGravity"), 0);
-		Pitch.Command(new SyncShootingCmdMsg { BallParams = new() { Speed = 1, Strength = 0.5f, Direction = { start.X, start.Y, start.Z } } });
+		var toTarget = new Vector3(Goal.GetGoal()!.GetPlaneX(), side, height) - pitch.Ball.GetPosition();
+		var velocity = AITool.CalSpeedByTime(toTarget, 900, Player.GetShooterConfig<float>("BallGravity"), 0);
+		SShootingParams shot = new() { Speed = 1, Strength = 0.5f, Direction = { velocity.X, velocity.Y, velocity.Z } };
+		Pitch.Command(new SyncShootingCmdMsg { BallParams = shot });
 	}
 
 	/// <summary>Returns everything that a skill can change and has to restore.</summary>
-	static Dictionary<string, object> State()
+	static Dictionary<string, object> GetState()
 	{
 		var config = GameConfigurations.Instance;
 		Dictionary<string, object> state = [];
@@ -67,30 +68,30 @@ public sealed class SkillTests : IDisposable
 		foreach (var skill in Skills.allSkills)
 		{
 			pitch.StartRound(iKeep: skill.SkillType == SkillType.KeepSkill == (user == SkillUser.MyPlayer));
-			Run(5);
-			var before = State();
+			RunFrames(5);
+			var before = GetState();
 			Skills.UseAbility(skill.SkillID, skill.MaxLevel, user);
-			Run(40);
-			var touched = Touched();
+			RunFrames(40);
+			var hadEffect = HasEffect();
 			Shoot();
 			for (var i = 0; i < 60; i++)
 			{
 				pitch.Step();
-				touched |= Touched();
+				hadEffect |= HasEffect();
 			}
-			if (!touched)
+			if (!hadEffect)
 				faults.Add($"{skill.CName} does nothing");
 			Skills.ReleaseSkill();
-			Run(30);
+			RunFrames(30);
 			faults.AddRange(Differences(before).Select(d => $"{skill.CName} leaves {d}"));
 
-			bool Touched() => Differences(before).Exists(d => !settings.Exists(d.Contains));
+			bool HasEffect() => Differences(before).Exists(d => !settings.Exists(d.Contains));
 		}
 		Nothing.In(faults.Concat(pitch.Errors));
 
 		static List<string> Differences(Dictionary<string, object> before)
 		{
-			var now = State();
+			var now = GetState();
 			return [.. before.Keys.Union(now.Keys).Where(k => !Equals(before.GetValueOrDefault(k), now.GetValueOrDefault(k)))
 				.Select(k => $"{k} {before.GetValueOrDefault(k)} -> {now.GetValueOrDefault(k)}")];
 		}
@@ -101,7 +102,7 @@ public sealed class SkillTests : IDisposable
 	[InlineData(SkillUser.OppPlayer)]
 	public void Every_skill_plays_the_animation_from_the_skill_table(SkillUser user)
 	{
-		List<string> remainingEffects = [];
+		List<string> faults = [];
 		foreach (var row in ReadExcel.Rows("DataDesign/Skill_EffectInst").Where(static r => r.Int("type") == (int)MechanismType.MPlayAnimation))
 		{
 			string Setting(string name) => Regex.Match(row.Text("expression"), $"\"{name}\"\\]=\"(\\w+)\"").Groups[1].Value;
@@ -119,12 +120,12 @@ public sealed class SkillTests : IDisposable
 				plays = Plays();
 			}
 			if (!plays)
-				remainingEffects.Add($"{skill.CName}: {target} never plays {clip}");
+				faults.Add($"{skill.CName}: {target} never plays {clip}");
 			Skills.ReleaseSkill();
 
 			bool Plays() => EntityManager.Instance.GetEntity(target)?.Animator?.State == clip;
 		}
-		Nothing.In(remainingEffects);
+		Nothing.In(faults);
 	}
 
 	[Theory]
@@ -154,25 +155,25 @@ public sealed class SkillTests : IDisposable
 	static bool HasHit(ZT4.Client.Skill thrown) => thrown.MechanismGroups[^1].IsOver;
 
 	/// <summary>Only the dive's own animation reports that the keeper has landed, so the hammer must not interrupt it.</summary>
-	/// <param name="late">
+	/// <param name="framesIntoDive">
 	/// How many frames after the start of the dive the hammer hits: during the take-off, in the air, or on the grass
 	/// </param>
 	[Theory]
 	[InlineData(5)]
 	[InlineData(20)]
 	[InlineData(40)]
-	public void A_keeper_who_is_hit_by_a_hammer_during_a_dive_still_lands(int late)
+	public void A_keeper_who_is_hit_by_a_hammer_during_a_dive_still_lands(int framesIntoDive)
 	{
-		const int Throw = 23;
+		const int ThrowFrames = 23;
 		pitch.StartRound();
 		SGKeepingParams jump = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 		pitch.Opponent.GetDiveParams2(new(3000, 250, 120), jump, out _, out _);
 		ZT4.Client.Skill? hammer = null;
 		for (var frame = -40; frame < 80; frame++)
 		{
-			if (frame == -Throw)
+			if (frame == -ThrowFrames)
 				hammer = Skills.UseAbility((int)SkillName.Hammer, 1, SkillUser.MyPlayer);
-			if (frame == -late)
+			if (frame == -framesIntoDive)
 				Pitch.Command(new SyncGKeepingCmdMsg { KeepParams = jump });
 			pitch.Step();
 		}
@@ -186,12 +187,12 @@ public sealed class SkillTests : IDisposable
 	{
 		pitch.StartRound();
 		var mine = Skills.UseAbility((int)SkillName.Tomato, 1, SkillUser.MyPlayer)!;
-		Run(10);
+		RunFrames(10);
 		var theirs = Skills.UseAbility((int)SkillName.Tomato, 1, SkillUser.OppPlayer)!;
 		for (var i = 0; i < 40 && !HasHit(mine); i++)
 			pitch.Step();
 		Assert.Equal((true, false), (HasHit(mine), HasHit(theirs)));
-		Run(20);
+		RunFrames(20);
 		Assert.True(HasHit(theirs));
 	}
 
@@ -200,10 +201,10 @@ public sealed class SkillTests : IDisposable
 	[InlineData(SkillUser.OppPlayer)]
 	public void Hitting_the_keeper_with_a_tomato_does_not_change_the_keepers_size(SkillUser user)
 	{
-		var mine = user == SkillUser.MyPlayer;
-		pitch.StartRound(iKeep: mine);
+		var isMySkill = user == SkillUser.MyPlayer;
+		pitch.StartRound(iKeep: isMySkill);
 		Skills.UseAbility((int)SkillName.Tomato, 1, user);
-		Run(60);
+		RunFrames(60);
 		var sizes = (Player.GetKeeper()!.GetModel()!.LocalScale, PlayerColliderHelper.Instacne!.Scale);
 		Skills.ReleaseSkill();
 		Assert.Equal((Vector3.One, Vector3.One), sizes);
@@ -214,29 +215,30 @@ public sealed class SkillTests : IDisposable
 	[InlineData(SkillName.BigMan, SkillUser.OppPlayer, "")]
 	[InlineData((SkillName)22, SkillUser.MyPlayer, "hand")]
 	[InlineData((SkillName)22, SkillUser.OppPlayer, "hand")]
-	public void A_skill_that_enlarges_the_keeper_also_enlarges_their_colliders(SkillName skill, SkillUser user, string parts)
+	public void A_skill_that_enlarges_the_keeper_also_enlarges_their_colliders(SkillName skill, SkillUser user, string colliderName)
 	{
 		var keeper = user == SkillUser.MyPlayer ? pitch.Me : pitch.Opponent;
 		pitch.StartRound(iKeep: user == SkillUser.MyPlayer);
-		Run(5);
+		RunFrames(5);
 		var before = Sizes();
 		Assert.NotEmpty(before);
 		Skills.UseAbility((int)skill, 5, user);
-		Run(5);
+		RunFrames(5);
 
 		Assert.All(before.Zip(Sizes()), static pair => Assert.True(pair.Second > pair.First * 1.05f));
 
 		List<float> Sizes() =>
-			[.. keeper.GetAllBoxColliders().Where(b => b.Name.Contains(parts, StringComparison.OrdinalIgnoreCase)).Select(static b => b.Extends.X)];
+			[.. keeper.GetAllBoxColliders().Where(b => b.Name.Contains(colliderName, StringComparison.OrdinalIgnoreCase))
+				.Select(static b => b.Extends.X)];
 	}
 
 	[Fact]
 	public void Pitch_invaders_run_from_side_to_side_in_front_of_the_goal()
 	{
 		pitch.StartRound();
-		Run(5);
+		RunFrames(5);
 		Skills.UseAbility((int)SkillName.Streaker, 1, SkillUser.OppPlayer);
-		Run(30);
+		RunFrames(30);
 		var fan = World.All<Streaker>().First();
 		var places = Enumerable.Range(0, 15 * 30).Select(_ =>
 		{
@@ -250,19 +252,19 @@ public sealed class SkillTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Only_the_ghost_ball_skill_lets_the_ball_fly_through_a_wall_of_players(bool ghost)
+	public void Only_the_ghost_ball_skill_lets_the_ball_fly_through_a_wall_of_players(bool isGhostBall)
 	{
 		pitch.StartRound();
-		Run(5);
+		RunFrames(5);
 		Skills.UseAbility((int)SkillName.PlayerWall, 1, SkillUser.OppPlayer);
-		if (ghost)
+		if (isGhostBall)
 			Skills.UseAbility(19, 1, SkillUser.MyPlayer);
-		Run(40);
+		RunFrames(40);
 		var (ball, wall) = (pitch.Ball.GetPosition(), EntityManager.Instance.GetEntity(Etype.PlayerWall1)!.GetPosition());
 		Shoot(ball.Y + (wall.Y - ball.Y) * (Goal.GetGoal()!.GetPlaneX() - ball.X) / (wall.X - ball.X));
-		Run(45);
+		RunFrames(45);
 
-		Assert.Equal(ghost, pitch.Ball.GetPosition().X > wall.X + 100);
+		Assert.Equal(isGhostBall, pitch.Ball.GetPosition().X > wall.X + 100);
 	}
 
 	[Fact]
@@ -274,7 +276,7 @@ public sealed class SkillTests : IDisposable
 			pitch.StartRound();
 			if (decoys)
 				Skills.UseAbility((int)SkillName.FakeBall, 5, SkillUser.MyPlayer);
-			Run(5);
+			RunFrames(5);
 			Shoot();
 			for (var i = 0; i < 90 && pitch.Ball.GetPosition().X < Goal.GetGoal()!.GetPlaneX() - 200; i++)
 				pitch.Step();
@@ -296,11 +298,11 @@ public sealed class SkillTests : IDisposable
 	{
 		pitch.StartRound(iKeep: true);
 		Skills.UseAbility((int)SkillName.FakeBall, 1, SkillUser.OppPlayer);
-		Run(5);
+		RunFrames(5);
 		Assert.True(Effects.Instance.GetParticleSystem(EffectID.Effect_BilocationBall)!.Node.ActiveInTree);
 
 		Shoot();
-		Run(45);
+		RunFrames(45);
 		Assert.False(Effects.Instance.GetParticleSystem(EffectID.Effect_BilocationBall)!.Node.ActiveInTree);
 	}
 
@@ -311,9 +313,9 @@ public sealed class SkillTests : IDisposable
 		{
 			pitch.StartRound();
 			Skills.UseAbility((int)SkillName.FakeBall, 5, SkillUser.MyPlayer);
-			Run(5);
+			RunFrames(5);
 			Shoot();
-			Run(150);
+			RunFrames(150);
 			List<Vector3> ends = [.. World.All<ThrowItem>().Where(static d => d.Node.ActiveInTree).Select(static d => d.GetPosition())
 				.OrderBy(static at => at.X).ThenBy(static at => at.Y)];
 			Skills.ReleaseSkill();
@@ -330,17 +332,17 @@ public sealed class SkillTests : IDisposable
 	[InlineData(SkillName.BreakShoe, "Att_LeapingScale")]
 	[InlineData(SkillName.Chain, "KeeperMoveStep")]
 	[InlineData(SkillName.Chain, "KeeperMoveSpeed")]
-	public void A_skill_used_by_the_keeper_does_not_cancel_the_shooters_skill(SkillName skill, string value)
+	public void A_skill_used_by_the_keeper_does_not_cancel_the_shooters_skill(SkillName skill, string settingName)
 	{
 		pitch.StartRound();
-		var before = Player.GetOppConfig<float>(value);
+		var before = Player.GetOppConfig<float>(settingName);
 		Skills.UseAbility((int)skill, 5, SkillUser.MyPlayer);
-		Run(40);
-		var after = Player.GetOppConfig<float>(value);
+		RunFrames(40);
+		var after = Player.GetOppConfig<float>(settingName);
 		Assert.True(after < before * 0.9f);
 
 		Skills.UseAbility((int)SkillName.PlayerWall, 1, SkillUser.OppPlayer);
-		Assert.Equal(after, Player.GetOppConfig<float>(value));
+		Assert.Equal(after, Player.GetOppConfig<float>(settingName));
 	}
 
 	[Fact]
@@ -362,11 +364,11 @@ public sealed class SkillTests : IDisposable
 		pitch.StartRound();
 		var player = user == SkillUser.MyPlayer ? pitch.Me : pitch.Opponent;
 		Skills.UseAbility((int)first, 1, user);
-		Run(15);
+		RunFrames(15);
 		Skills.UseAbility((int)second, 1, user);
-		Run(1);
+		RunFrames(1);
 		Assert.Contains(HeldDrinks(), static name => name == "drink");
-		Run(150);
+		RunFrames(150);
 		Assert.Empty(HeldDrinks());
 		Assert.Equal(player.IsKeeper ? AnimationId.GkReady : AnimationId.ShooterReady, player.CurrentAnimationId);
 
@@ -379,11 +381,11 @@ public sealed class SkillTests : IDisposable
 	{
 		pitch.StartRound();
 		Skills.UseAbility((int)SkillName.Smoke, 1, SkillUser.MyPlayer);
-		Run(20);
+		RunFrames(20);
 		Skills.ReleaseSkill();
 		Skills.UseAbility((int)SkillName.Smoke, 5, SkillUser.MyPlayer);
 		// Wait for more than four seconds, the duration of the first skill's smoke.
-		Run(130);
+		RunFrames(130);
 		Assert.Contains(World.All<Particles>(), static p => p.Active && p.Node.Name == nameof(EffectID.Effect_NinjaSmokeShell));
 	}
 

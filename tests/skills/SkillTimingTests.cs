@@ -10,7 +10,7 @@ public sealed class SkillTimingTests : IDisposable
 	readonly GameUnderTest game = new("skill-timing");
 
 	/// <summary>How often the player has used the skill in the current attempt.</summary>
-	int uses;
+	int useCount;
 
 	static PVEServer Career => PVEServer.Instance;
 
@@ -35,14 +35,14 @@ public sealed class SkillTimingTests : IDisposable
 		List<string> faults = [];
 		foreach (var task in CareerSteps.OneTaskOfEachKind())
 			foreach (var skill in SkillManager.Instance.allSkills.FindAll(skill => IsUsable(skill, task)))
-				for (var moment = -1; ; moment++)
+				for (var skillFrame = -1; ; skillFrame++)
 				{
-					uses = 0;
-					if (Play(task, (uint)skill.SkillID, moment) is { } fault)
-						faults.Add($"{task.baseNum}-{task.subNum}, {skill.CName}, frame {moment}: {fault}");
-					else if (uses == 0 && moment < 0)
+					useCount = 0;
+					if (Play(task, (uint)skill.SkillID, skillFrame) is { } fault)
+						faults.Add($"{task.baseNum}-{task.subNum}, {skill.CName}, frame {skillFrame}: {fault}");
+					else if (useCount == 0 && skillFrame < 0)
 						faults.Add($"{task.baseNum}-{task.subNum}, {skill.CName}: no button");
-					if (uses == 0)
+					if (useCount == 0)
 						break;
 				}
 		Nothing.In(faults.Concat(game.Errors));
@@ -53,28 +53,30 @@ public sealed class SkillTimingTests : IDisposable
 		&& skill.SkillID != task.data.Get<int>("id") && skill.TurnType != (task.mode == PveMode.Keeping ? 1 : 2);
 
 	/// <summary>Plays a career task, and uses a skill if its button is visible at the given moment.</summary>
-	/// <param name="moment">How many frames after the start of the run-up to use the skill, or -1 for before the swipe</param>
+	/// <param name="skillFrame">How many frames after the start of the run-up to use the skill, or -1 for before the swipe</param>
 	/// <returns>What went wrong, or null</returns>
-	string? Play(PveLevelSetting task, uint skill, int moment)
+	string? Play(PveLevelSetting task, uint skill, int skillFrame)
 	{
 		var slot = SkillManager.Instance.GetGrooves()[0]!;
 		(slot.ShootSkillId, slot.KeepSkillId) = (skill, skill);
 		game.StartTask(task);
 		game.Wait(0.3);
-		if (moment < 0)
+		if (skillFrame < 0)
 			UseSkill(skill);
 		var shot = Player.GetShooter()!.StateMachine.GetPlayerState(PlayerStateEnum.PST_ST_Shoot)!;
 		if (!PlayUntil(() => shot.CurrentStateProgress == PlayerState.StateProgress.active, 8))
 			return "no shot";
 
-		for (var frame = 0; frame < moment; frame++)
+		for (var frame = 0; frame < skillFrame; frame++)
 			game.Frame();
-		if (moment >= 0)
+		if (skillFrame >= 0)
 			UseSkill(skill);
-		if (uses > 0 && !PlayUntil(() => SkillManager.Instance.IsUsingSkill((SkillName)skill), 0.2f))
+		if (useCount > 0 && !PlayUntil(() => SkillManager.Instance.IsUsingSkill((SkillName)skill), 0.2f))
 			return "no effect";
 		var ball = Ball.GetBall();
-		return uses == 0 || PlayUntil(() => Ball.GetBall() != ball || Career.LevelFinished, 5) ? null : task.IsSeries ? "no more balls" : "no result";
+		if (useCount == 0 || PlayUntil(() => Ball.GetBall() != ball || Career.LevelFinished, 5))
+			return null;
+		return task.IsSeries ? "no more balls" : "no result";
 	}
 
 	void UseSkill(uint skill)
@@ -85,17 +87,17 @@ public sealed class SkillTimingTests : IDisposable
 		game.TapSkillButton((SkillName)skill);
 		Game.Instance.HookMsg -= CountUse;
 
-		void CountUse(IMessage message) => uses += message is UseSkillMsg use && use.SkillId == skill ? 1 : 0;
+		void CountUse(IMessage message) => useCount += message is UseSkillMsg use && use.SkillId == skill ? 1 : 0;
 	}
 
 	/// <summary>Shoots or dives until a condition is met. Returns false if this takes too long.</summary>
-	bool PlayUntil(Func<bool> holds, float seconds)
+	bool PlayUntil(Func<bool> condition, float seconds)
 	{
-		for (var end = Clock.Now + seconds; !holds(); game.Frame())
+		for (var end = Clock.Now + seconds; !condition(); game.Frame())
 			if (Clock.Now > end)
 				return false;
 			else if (Game.Instance.GameMode == E_GAME_MODE.EGM_GOALKEEPING)
-				game.Dive();
+				game.TryDive();
 			else if (Player.GetShooter()!.haveOperateChance)
 				game.Swipe(0.1, new(640, 141), new(640, 455));
 		return true;

@@ -13,7 +13,7 @@ sealed class ChildProcess : IDisposable
 	/// Starts the program and a second process that forwards its input. When the test process ends, the input closes and the program is
 	/// killed.
 	/// </summary>
-	const string Guarded = """exec "$@" < <(exec 2>/dev/null; cat; read -r _ _ _ parent _ </proc/self/stat; [ "$parent" = $$ ] && kill $$)""";
+	const string GuardScript = """exec "$@" < <(exec 2>/dev/null; cat; read -r _ _ _ parent _ </proc/self/stat; [ "$parent" = $$ ] && kill $$)""";
 
 	readonly Process process;
 	readonly BlockingCollection<string> output = [];
@@ -23,7 +23,7 @@ sealed class ChildProcess : IDisposable
 	/// <param name="environment">Environment variables such as "DISPLAY=:5"</param>
 	public ChildProcess(string[] environment, params string[] command)
 	{
-		process = Process.Start(new ProcessStartInfo("bash", ["-c", Guarded, "guard", "env", .. environment, .. command])
+		process = Process.Start(new ProcessStartInfo("bash", ["-c", GuardScript, "guard", "env", .. environment, .. command])
 		{
 			RedirectStandardInput = true,
 			RedirectStandardOutput = true,

@@ -15,9 +15,9 @@ public class WindowFailureTests
 	[InlineData("MESA_GL_VERSION_OVERRIDE=2.1", "", "OpenGL 3.3")]
 	[InlineData("LANG=C", "-extension GLX", "OpenGL 3.3")]
 	[InlineData("DISPLAY=", "", "--content-port 7003", "--server", "127.0.0.1:7001")]
-	public void The_game_shows_the_reason_if_it_cannot_start(string environment, string screen, string reason, params string[] arguments)
+	public void The_game_shows_the_reason_if_it_cannot_start(string environment, string screenOptions, string reason, params string[] arguments)
 	{
-		using var game = new WindowUnderTest("no-start", screen.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+		using var game = new WindowUnderTest("no-start", screenOptions.Split(' ', StringSplitOptions.RemoveEmptyEntries));
 		var program = game.Run([environment], arguments);
 
 		Assert.True(program.WaitForEnd() == 1, program.Diagnostics);
@@ -32,13 +32,13 @@ public class WindowFailureTests
 	[InlineData(2, "--link needs a value", "--sandbox", "--link")]
 	[InlineData(2, "--data needs a value", "--data", "--sandbox")]
 	[InlineData(0, "", "--help")]
-	public void An_invalid_command_line_option_is_reported_with_all_valid_options(int code, string wrong, params string[] arguments)
+	public void Invalid_command_line_options_and_the_help_option_list_all_valid_options(int exitCode, string message, params string[] arguments)
 	{
 		using var game = new WindowUnderTest("wrong-option");
 		var program = game.Run([], arguments);
 
-		Assert.True(program.WaitForEnd() == code, program.Diagnostics);
-		Assert.Contains(program.Log, line => line.Contains(wrong));
+		Assert.True(program.WaitForEnd() == exitCode, program.Diagnostics);
+		Assert.Contains(program.Log, line => line.Contains(message));
 		Assert.Contains(program.Log, static line => line.Contains("[--sandbox]"));
 	}
 

@@ -105,13 +105,13 @@ public sealed class WindowMatchTests : IDisposable
 				Act(round);
 			else if (game.Shows("VS"))
 				game.SaveScreenshot("versus");
-			else if (view == game.Report.View && pictured.TryGetValue(view, out var name))
+			else if (view == game.Report.View && screenshotNames.TryGetValue(view, out var name))
 				game.SaveScreenshot(name);
 			return game.Report.View != view || game.Shows("Win_Lose(Clone)");
 		}, $"the end of {view}");
 	}
 
-	static readonly Dictionary<string, string> pictured = new()
+	static readonly Dictionary<string, string> screenshotNames = new()
 	{
 		[ViewID.CourtPreview] = "fly-over",
 		[ViewID.RoundResultView] = "round-result",
