@@ -24,9 +24,9 @@ public class WorkshopTests
 
 		Assert.True(Game.Instance.WinGame);
 		Assert.Equal(4, FrameManager.Instance.FrameSpeed);
-		var rounds = Directory.GetFiles(Directory.GetDirectories(SimpleLog.Instance.LogRootDir).Single(), "*rep*.bin");
-		Assert.True(rounds.Length >= 4, $"{rounds.Length} rounds");
-		Assert.All(rounds, static file => Assert.NotEqual(0, new FileInfo(file).Length));
+		var recordings = Directory.GetFiles(Directory.GetDirectories(SimpleLog.Instance.LogRootDir).Single(), "*rep*.bin");
+		Assert.True(recordings.Length >= 4, $"{recordings.Length} rounds");
+		Assert.All(recordings, static file => Assert.NotEqual(0, new FileInfo(file).Length));
 		Nothing.In(game.UnexpectedErrors);
 	}
 
