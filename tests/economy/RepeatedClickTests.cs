@@ -42,7 +42,7 @@ public sealed class RepeatedClickTests : IDisposable
 		{
 			var (screen, path) = (Screen, Label(button));
 			visited.Add(path);
-			var before = Owned;
+			var beforeClick = CurrentInventory;
 			game.Network.HoldsReplies = true;
 			Press(button);
 			var isVideoOpen = Views.IsWindowOpen(WindowID.Win_Video);
@@ -51,20 +51,20 @@ public sealed class RepeatedClickTests : IDisposable
 				game.Until(() => !Views.IsWindowOpen(WindowID.Win_Video), "the end of the video");
 				game.Wait(0.3);
 			}
-			var once = Owned;
-			if (Inventory.Differences(before, once).Any())
+			var afterFirstClick = CurrentInventory;
+			if (Inventory.Differences(beforeClick, afterFirstClick).Any())
 			{
 				requestingButtons++;
-				Compare(screen, button, "again", once, () => Press(button));
-				var twice = Owned;
+				PressAndCompare(screen, button, "again", afterFirstClick, () => Press(button));
+				var afterSecondClick = CurrentInventory;
 				if (Views.IsWindowOpen(WindowID.Win_CircleLoading))
 					game.Wait(ViewManager.CIRCLE_LOADING_WAIT_TIME);
 				// Open the page again and repeat the click. Don't do this with videos, because each one has its own reward, or with
 				// matches, because players may start several.
 				if (!isVideoOpen && !Views.CurrentViewID.StartsWith("GameCore/") && !game.Server.World.Matches.AnyRuns
 					&& FollowPath(clickPath)
-					&& game.FindClickables().Find(k => Label(k) == path) is { } same)
-					Compare(screen, same, "later", twice, () => Press(same));
+					&& game.FindClickables().Find(k => Label(k) == path) is { } sameButton)
+					PressAndCompare(screen, sameButton, "later", afterSecondClick, () => Press(sameButton));
 				RestorePlayer();
 				continue;
 			}
@@ -75,10 +75,10 @@ public sealed class RepeatedClickTests : IDisposable
 		}
 	}
 
-	void Compare(string screen, Node button, string clickDescription, Dictionary<string, long> before, Action press)
+	void PressAndCompare(string screen, Node button, string clickDescription, Dictionary<string, long> before, Action press)
 	{
 		press();
-		if (Inventory.Differences(before, Owned).ToList() is { Count: > 0 } differences)
+		if (Inventory.Differences(before, CurrentInventory).ToList() is { Count: > 0 } differences)
 			faults.Add($"{screen} {button.Name} {clickDescription}: {string.Join(' ', differences.Take(3))}");
 	}
 
@@ -159,7 +159,7 @@ public sealed class RepeatedClickTests : IDisposable
 		game.Wait(0.3);
 	}
 
-	Dictionary<string, long> Owned => Inventory.Of(game.Server.World, game.Server.World.Players[DataCenter.Instance.MyId]);
+	Dictionary<string, long> CurrentInventory => Inventory.Of(game.Server.World, game.Server.World.Players[DataCenter.Instance.MyId]);
 
 	public void Dispose() => game.Dispose();
 }
