@@ -61,9 +61,10 @@ public class HubTests
 		using var game = new GameUnderTest("hub-packs");
 		game.Register("Ana");
 		Assert.True(game.Shows("StoreRedTipImage"));
-		var free = IapPackManager.Instance.currDailyPacks.Concat(IapPackManager.Instance.currMonthlyPacks).Where(IapPackManager.IsFree);
-		var bought = free.Select(static p => new IapCyclePackRecord { Id = p.Id, BuyCount = 1 });
-		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg { Records = { bought } });
+		var freePacks = IapPackManager.Instance.currDailyPacks.Concat(IapPackManager.Instance.currMonthlyPacks)
+			.Where(IapPackManager.IsFree);
+		var purchases = freePacks.Select(static p => new IapCyclePackRecord { Id = p.Id, BuyCount = 1 });
+		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg { Records = { purchases } });
 		Assert.False(game.Shows("StoreRedTipImage"));
 		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg());
 		Assert.True(game.Shows("StoreRedTipImage"));
