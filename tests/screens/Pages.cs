@@ -68,19 +68,19 @@ static class Pages
 
 	static ViewManager Views => ViewManager.Instance;
 
-	public static IEnumerable<string> All => Tour.Templates("Views", "Window").Where(Tour.IsScreen)
-		.Where(static t => Id(t) is var id && (included.Contains(id) || !excluded.Keys.Any(id.StartsWith)));
+	public static IEnumerable<string> All => Tour.FindTemplates("Views", "Window").Where(Tour.IsScreen)
+		.Where(static t => IdOf(t) is var id && (included.Contains(id) || !excluded.Keys.Any(id.StartsWith)));
 
-	static string Id(string template) => template[(template.IndexOf('/') + 1)..];
+	static string IdOf(string template) => template[(template.IndexOf('/') + 1)..];
 
 	static bool IsView(string template) => template.StartsWith("Views/");
 
 	/// <summary>Opens a page from the hub and selects one of its tabs.</summary>
-	public static void Open(this GameUnderTest game, string template, int tab)
+	public static void OpenPage(this GameUnderTest game, string template, int tab)
 	{
 		Views.SwitchView(ViewID.MainView);
 		Views.CloseAllWindow();
-		var id = Id(template);
+		var id = IdOf(template);
 		if (openActions.TryGetValue(id, out var open))
 		{
 			game.Wait(0.5);
@@ -104,7 +104,7 @@ static class Pages
 	/// <summary>Returns the root node of a page, or null if the page has closed.</summary>
 	public static Node? Find(string template)
 	{
-		var id = Id(template);
+		var id = IdOf(template);
 		return IsView(template) ? Views.CurrentViewID == id ? Views.GetCurrentView : null
 			: World.All<UIWindowBase>().LastOrDefault(w => w.WindowId == id && !w.Closed)?.Node;
 	}
