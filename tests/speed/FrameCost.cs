@@ -18,7 +18,8 @@ readonly partial record struct FrameCost(string View, RoundPhase Phase, bool Sho
 
 	/// <summary>The total costs since the start of the program. Use Since to get the costs of a single frame.</summary>
 	public static FrameCost Total =>
-		new("", RoundPhase.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadTime(), GC.GetTotalPauseDuration().TotalMilliseconds);
+		new("", RoundPhase.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadMilliseconds(),
+			GC.GetTotalPauseDuration().TotalMilliseconds);
 
 	public static FrameCost Since(FrameCost start)
 	{
@@ -40,11 +41,11 @@ readonly partial record struct FrameCost(string View, RoundPhase Phase, bool Sho
 		: ball.HasShootingParams() ? RoundPhase.RunUp
 		: RoundPhase.Countdown;
 
-	static double ThreadTime()
+	static double ThreadMilliseconds()
 	{
-		const int OwnThread = 3;
+		const int ThreadClock = 3;
 		Span<long> time = stackalloc long[2];
-		return OperatingSystem.IsLinux() && clock_gettime(OwnThread, time) == 0
+		return OperatingSystem.IsLinux() && clock_gettime(ThreadClock, time) == 0
 			? time[0] * 1e3 + time[1] / 1e6
 			: Stopwatch.GetElapsedTime(0).TotalMilliseconds;
 	}
