@@ -33,14 +33,14 @@ public class WorkshopTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_developer_tools_require_debug_mode_on_both_client_and_server(bool debugGame)
+	public void The_developer_tools_require_debug_mode_on_both_client_and_server(bool debugClient)
 	{
-		using GameUnderTest game = new("workshop-closed", debug: debugGame, debugServer: false);
+		using GameUnderTest game = new("workshop-closed", debug: debugClient, debugServer: false);
 		game.Register("Ana");
 
 		game.Press("F1");
 
 		Assert.False(game.Shows("GW_Workshop(Clone)"));
-		Assert.Equal(debugGame, game.Shows("AlertBox"));
+		Assert.Equal(debugClient, game.Shows("AlertBox"));
 	}
 }

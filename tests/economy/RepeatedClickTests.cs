@@ -12,14 +12,14 @@ public sealed class RepeatedClickTests : IDisposable
 {
 	/// <summary>Use long frames, so that the test finishes in time on slow computers.</summary>
 	readonly GameUnderTest game = new("second-press") { FrameTime = 0.1f };
-	readonly HashSet<string> visited = [];
+	readonly HashSet<string> visitedButtons = [];
 	readonly List<string> faults = [];
 	int requestingButtons;
 	Server.Player savedPlayer = new();
 
 	static ViewManager Views => ViewManager.Instance;
 
-	static string Screen => Views.GetTopWindow()?.WindowId ?? Views.CurrentViewID;
+	static string CurrentScreen => Views.GetTopWindow()?.WindowId ?? Views.CurrentViewID;
 
 	[Fact]
 	public void Clicking_any_button_again_before_the_server_responds_has_no_effect()
@@ -33,15 +33,15 @@ public sealed class RepeatedClickTests : IDisposable
 		while (pendingPaths.TryDequeue(out var clickPath))
 			Explore(clickPath, pendingPaths);
 		Nothing.In(faults);
-		Assert.True(requestingButtons > 25, $"only {requestingButtons} of {visited.Count} buttons send a request");
+		Assert.True(requestingButtons > 25, $"only {requestingButtons} of {visitedButtons.Count} buttons send a request");
 	}
 
 	void Explore(string[] clickPath, Queue<string[]> pendingPaths)
 	{
 		while (FollowPath(clickPath) && NextButton() is { } button)
 		{
-			var (screen, path) = (Screen, Label(button));
-			visited.Add(path);
+			var (screen, buttonId) = (CurrentScreen, ButtonId(button));
+			visitedButtons.Add(buttonId);
 			var beforeClick = CurrentInventory;
 			game.Network.HoldsReplies = true;
 			Press(button);
@@ -63,7 +63,7 @@ public sealed class RepeatedClickTests : IDisposable
 				// matches, because players may start several.
 				if (!isVideoOpen && !Views.CurrentViewID.StartsWith("GameCore/") && !game.Server.World.Matches.AnyRuns
 					&& FollowPath(clickPath)
-					&& game.FindClickables().Find(k => Label(k) == path) is { } sameButton)
+					&& game.FindClickables().Find(k => ButtonId(k) == buttonId) is { } sameButton)
 					PressAndCompare(screen, sameButton, "later", afterSecondClick, () => Press(sameButton));
 				RestorePlayer();
 				continue;
@@ -71,7 +71,7 @@ public sealed class RepeatedClickTests : IDisposable
 			game.Network.HoldsReplies = false;
 			game.Wait(0.5);
 			if (NextButton() != null && clickPath.Length < 4)
-				pendingPaths.Enqueue([.. clickPath, path]);
+				pendingPaths.Enqueue([.. clickPath, buttonId]);
 		}
 	}
 
@@ -127,15 +127,15 @@ public sealed class RepeatedClickTests : IDisposable
 		Views.CloseAllWindow();
 		game.Wait(0.3);
 		game.CloseGiftWindows();
-		foreach (var path in clickPath)
+		foreach (var step in clickPath)
 		{
-			if (UncollectedRewardTests.RewardPages.TryGetValue(path, out var page))
+			if (UncollectedRewardTests.RewardPages.TryGetValue(step, out var page))
 			{
 				page.Open(game);
 				game.Wait(0.5);
 				continue;
 			}
-			if (game.FindClickables().Find(k => Label(k) == path) is not { } button)
+			if (game.FindClickables().Find(k => ButtonId(k) == step) is not { } button)
 				return false;
 			Press(button);
 			game.Wait(0.5);
@@ -147,10 +147,10 @@ public sealed class RepeatedClickTests : IDisposable
 	/// Identifies a button by its path. For items in a list, the names of their visible children are added, so that items with the same
 	/// functions are only tested once.
 	/// </summary>
-	static string Label(Node button) => !button.Name.EndsWith("(Clone)") ? button.Path
+	static string ButtonId(Node button) => !button.Name.EndsWith("(Clone)") ? button.Path
 		: $"{button.Path}: {string.Join(' ', button.Tree().Where(static n => n.ActiveInTree).Select(static n => n.Name).Distinct())}";
 
-	Node? NextButton() => game.FindClickables().Find(button => !visited.Contains(Label(button)));
+	Node? NextButton() => game.FindClickables().Find(button => !visitedButtons.Contains(ButtonId(button)));
 
 	void Press(Node button)
 	{

@@ -114,19 +114,19 @@ public class NodeTests : WorldUnderTest
 	[InlineData("update", "OnUpdate")]
 	[InlineData("late", "OnLateUpdate")]
 	[InlineData("destroyed", "OnDestroyed")]
-	public void An_exception_in_one_component_does_not_stop_other_components(string failing, string name)
+	public void An_exception_in_one_component_does_not_stop_other_components(string failingEvent, string methodName)
 	{
 		var parent = Node.Create("Parent");
 		CreateRecorder("a", parent, hook =>
 		{
-			if (hook == failing)
+			if (hook == failingEvent)
 				throw new InvalidOperationException($"in frame {Clock.FrameCount}");
 		});
 		CreateRecorder("b", parent);
 		RunFrames(100);
 		parent.Destroy();
 		RunFrames();
-		Assert.StartsWith($"EventRecorder.{name} on Parent/a", Assert.Single(Errors));
+		Assert.StartsWith($"EventRecorder.{methodName} on Parent/a", Assert.Single(Errors));
 		Assert.Equal(200, Events.Count(t => t.EndsWith("update")));
 		Assert.Contains("b destroyed", Events);
 	}

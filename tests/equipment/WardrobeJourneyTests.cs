@@ -67,7 +67,7 @@ public class WardrobeJourneyTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_new_colour_of_an_item_is_saved_even_if_the_player_quits_in_the_wardrobe(bool connectionBreaks)
+	public void The_new_colour_of_an_item_is_saved_even_if_the_player_quits_or_disconnects_in_the_wardrobe(bool connectionBreaks)
 	{
 		using var game = new GameUnderTest(connectionBreaks ? "wardrobe-cut-off" : "wardrobe-closed");
 		game.RegisterWith(static _ => { }, (ParkBoots, 2));
@@ -178,18 +178,18 @@ public class WardrobeJourneyTests
 	[Fact]
 	public void A_jersey_keeps_its_number_if_the_new_number_expires_before_the_player_confirms_it()
 	{
-		const uint Laurel = 65503;
+		const uint LaurelNumber = 65503;
 		using var game = new GameUnderTest("number-late");
 		game.RegisterWith(static player => player.Diamonds = 20, (WardrobeFixture.SecondJersey, 10), (WardrobeFixture.GreenSeven, 1),
-			(Laurel, 1));
+			(LaurelNumber, 1));
 		game.OpenWardrobe();
 		var equipment = EquipManager.Instance;
 		equipment.PrintNumber(WardrobeFixture.SecondJersey, WardrobeFixture.GreenSeven);
 		game.Wait(1);
-		SelectJerseyPanel.Open(Laurel);
+		SelectJerseyPanel.Open(LaurelNumber);
 		game.Wait(1);
 		game.Touch(GameUnderTest.Middle(World.All<VC_SelectJersey>().Single(static j => j.JerseyId == WardrobeFixture.SecondJersey).Node));
-		equipment.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow;
+		equipment.GetJerseyNumberRecord(LaurelNumber)!.ExpireTime = (ulong)TimeHelper.utcNow;
 		game.Wait(2);
 		game.Tap("ConfirmButton");
 		game.SaveScreenshot("told");

@@ -236,10 +236,10 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 	[Fact]
 	public void If_a_special_jersey_number_expires_while_its_window_is_open_a_button_to_get_it_again_appears()
 	{
-		const uint Laurel = 65503;
+		const uint LaurelNumber = 65503;
 		string ButtonText() => game.Find("SpecialButton")!.Get<Button>()!.Label!.Value;
-		EquipManager.Instance.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow + 5;
-		VC_NumberShow.Open(Laurel);
+		EquipManager.Instance.GetJerseyNumberRecord(LaurelNumber)!.ExpireTime = (ulong)TimeHelper.utcNow + 5;
+		VC_NumberShow.Open(LaurelNumber);
 		game.Wait(1);
 		Assert.Equal(TextManager.Instance[Texts.PrintNumber], ButtonText());
 

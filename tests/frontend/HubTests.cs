@@ -30,14 +30,14 @@ public class HubTests
 	[Theory]
 	[InlineData(true, AnimationId.IdelMale1)]
 	[InlineData(false, AnimationId.IdelFemal1)]
-	public void The_animation_in_the_hub_matches_the_players_gender(bool male, AnimationId clip)
+	public void The_animation_in_the_hub_matches_the_players_gender(bool isMale, AnimationId expectedAnimation)
 	{
 		using var game = new GameUnderTest("hub-energy");
-		game.RegisterWith(player => (player.Male, player.Energy) = (male, 5));
-		Assert.Equal("5/15", Read("HealthPoint") + Read("HealthPoint2"));
-		Assert.Equal(Entity.AnimationIdToName(clip), Player.GetMyPlayer()!.Animator!.State);
+		game.RegisterWith(player => (player.Male, player.Energy) = (isMale, 5));
+		Assert.Equal("5/15", TextOf("HealthPoint") + TextOf("HealthPoint2"));
+		Assert.Equal(Entity.AnimationIdToName(expectedAnimation), Player.GetMyPlayer()!.Animator!.State);
 
-		string Read(string name) => game.Find(name)!.Get<Text>()!.Shown;
+		string TextOf(string name) => game.Find(name)!.Get<Text>()!.Shown;
 	}
 
 	[Fact]

@@ -203,16 +203,16 @@ public class NewsTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void A_new_stadium_is_announced_even_after_a_new_level(bool restarts)
+	public void A_new_stadium_is_announced_even_after_a_new_level(bool restartsGame)
 	{
 		using var game = StartWithNewStadium("later-stadium");
 		game.Until(static () => StoreManager.Instance.StartPackData?.Sucess == true, "the start pack", 0.5);
 		Assert.True(game.CanTap("EquipButton") && game.CanTap("ActivitiesButton"), game.Describe());
 		// Selecting the new stadium doesn't count as having seen the announcement.
 		ZT4.StadiumManager.Instance.SetSelectedStadiumId(2);
-		if (restarts)
+		if (restartsGame)
 			game.Restart();
-		game.Until(static () => OpenWindows == "Win_StadiumUpdate", "the announcement", restarts ? 30 : 3);
+		game.Until(static () => OpenWindows == "Win_StadiumUpdate", "the announcement", restartsGame ? 30 : 3);
 	}
 
 	[Theory]

@@ -104,7 +104,7 @@ public class SignInTests
 	[Fact]
 	public void Logging_in_with_another_account_removes_the_previous_players_badges_for_new_items()
 	{
-		const uint Number = 65502;
+		const uint SpecialNumber = 65502;
 		using var game = new GameUnderTest("sign-in-marks", sandbox: true);
 		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GoogleLoginButton");
@@ -113,12 +113,12 @@ public class SignInTests
 		LogOut();
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
-		Tips.Instance.AddNewNumber(Number);
+		Tips.Instance.AddNewNumber(SpecialNumber);
 		SavedSettings.Set("install_date", 20250101);
 		SavedSettings.Set("rv_count_2", 1);
 		game.Restart();
 		game.ToHub();
-		Assert.True(Tips.Instance.NumberHasNew(Number));
+		Assert.True(Tips.Instance.NumberHasNew(SpecialNumber));
 
 		LogOut();
 		game.Tap("GoogleLoginButton");

@@ -135,7 +135,7 @@ public class StartTests
 		game.SaveScreenshot(screenshotName);
 	}
 
-	static (string Name, string Coins) DisplayedPlayer(GameUnderTest game) => (Text(game, "PlayerNameText"), Text(game, "CoinCount"));
+	static (string Name, string Coins) DisplayedPlayer(GameUnderTest game) => (TextOf(game, "PlayerNameText"), TextOf(game, "CoinCount"));
 
-	static string Text(GameUnderTest game, string name) => game.Find(name)!.Get<Text>()!.Value;
+	static string TextOf(GameUnderTest game, string name) => game.Find(name)!.Get<Text>()!.Value;
 }

@@ -56,13 +56,13 @@ public sealed class ClubTests : IDisposable
 	[Fact]
 	public void A_club_page_that_loads_late_does_not_open_after_the_player_has_returned_to_the_hub()
 	{
-		const uint Club = 3;
-		ClubHelper.Open(Club);
+		const uint ClubId = 3;
+		ClubHelper.Open(ClubId);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Wait(1);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
-		ClubHelper.Open(Club);
+		ClubHelper.Open(ClubId);
 		game.Until(() => game.Shows("Win_OtherClubPart(Clone)"), "the club's page");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading));
 	}
@@ -194,7 +194,7 @@ public sealed class ClubTests : IDisposable
 	[Fact]
 	public void Club_news_that_arrives_during_a_match_is_shown_afterwards()
 	{
-		const uint Club = 12;
+		const uint ClubId = 12;
 		Server.World world = game.Server.World;
 		Server.Player Me() => world.Players[Data.MyId];
 		var view = "";
@@ -215,7 +215,7 @@ public sealed class ClubTests : IDisposable
 			}, "the end of the match", toWin: false);
 		}
 
-		RunDuringMatch(() => world.Clubs.Join(world.Clubs.Find(Club)!, Me()));
+		RunDuringMatch(() => world.Clubs.Join(world.Clubs.Find(ClubId)!, Me()));
 		game.ToHub();
 		Assert.True(game.Shows("ClubNotificationTip"));
 		game.Tap("ClubButton");
@@ -223,11 +223,11 @@ public sealed class ClubTests : IDisposable
 		game.Tap("GreatButton");
 		game.ToHub();
 		Assert.False(game.Shows("ClubNotificationTip"));
-		Assert.True(world.RunRequest("test", () => world.Clubs.SendToMembers(world.Clubs.Find(Club)!,
+		Assert.True(world.RunRequest("test", () => world.Clubs.SendToMembers(world.Clubs.Find(ClubId)!,
 			new ClubChangeJobPos { Succeeded = true, UserId = Data.MyId, JobPos = ClubJobPos.ViceCdr })));
 		game.Until(() => game.Shows("ClubNotificationTip"), "the notification dot for the new role");
 
-		RunDuringMatch(() => world.Clubs.Dissolve(world.Clubs.Find(Club)!));
+		RunDuringMatch(() => world.Clubs.Dissolve(world.Clubs.Find(ClubId)!));
 		game.ToHub();
 		// The hub has just announced a new player level, so the news about the club appears after the next match.
 		Data.ReciveMessage(new StartGameMsg());

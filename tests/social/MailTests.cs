@@ -169,8 +169,8 @@ public class MailTests
 		Nothing.In(game.Errors);
 	}
 
-	static Email Mail(uint id, long day, bool read = false) =>
-		new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = read, Title = $"{id}", Content = "{0}" };
+	static Email CreateMail(uint id, long day, bool isRead = false) =>
+		new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = isRead, Title = $"{id}", Content = "{0}" };
 
 	[Fact]
 	public void Unread_mailbox_messages_are_listed_before_read_ones_that_are_up_to_100_days_newer()
@@ -180,11 +180,14 @@ public class MailTests
 		var mails = EmailManager.Instance;
 		mails.ReciveMessage(new AllEmailDataMsg
 		{
-			Emails = { Mail(1, 10), Mail(2, 12, read: true), Mail(3, 10), Mail(4, 111, read: true), Mail(5, 11) },
+			Emails =
+			{
+				CreateMail(1, 10), CreateMail(2, 12, isRead: true), CreateMail(3, 10), CreateMail(4, 111, isRead: true), CreateMail(5, 11),
+			},
 		});
 		Assert.Equal([5u, 4, 3, 1, 2], MailIds());
 
-		mails.ReciveMessage(new NewEmailMsg { Email = Mail(6, 112) });
+		mails.ReciveMessage(new NewEmailMsg { Email = CreateMail(6, 112) });
 		Assert.Equal(6u, MailIds()[^1]);
 		game.Tap("Email");
 		Assert.Equal(6u, MailIds()[0]);
@@ -200,11 +203,12 @@ public class MailTests
 	[Theory]
 	[InlineData("league_reward", "TXT_Mail_League_Body|30|2", "You finished no. 30 in the Park League. Here's your reward!")]
 	[InlineData("", Texts.BetMail + "|Amber Foxes - Blue Herons", "Amber Foxes - Blue Herons: your reward is ready!")]
-	public void A_mailbox_message_about_a_reward_names_the_league_or_match_that_earned_it(string kind, string content, string text)
+	public void A_mailbox_message_about_a_reward_names_the_league_or_match_that_earned_it(
+		string mailKind, string content, string expectedText)
 	{
 		using var game = new GameUnderTest("mail-late");
 		game.Register("Mia");
-		Assert.Equal(text, EmailManager.Instance.GetEmailContent(new() { IsId = 1, Extra = kind, Content = content }));
+		Assert.Equal(expectedText, EmailManager.Instance.GetEmailContent(new() { IsId = 1, Extra = mailKind, Content = content }));
 	}
 
 	[Fact]

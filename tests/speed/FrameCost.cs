@@ -8,7 +8,7 @@ namespace Tests;
 /// <param name="View">The view that was open at the end of the frame</param>
 /// <param name="Milliseconds">The processor time of the main thread, without waiting or other programs</param>
 /// <param name="Pause">How long the garbage collector paused all threads, in milliseconds</param>
-readonly partial record struct FrameCost(string View, RoundPhase Phase, bool Shooting, long Bytes, double Milliseconds, double Pause)
+readonly partial record struct FrameCost(string View, RoundPhase Phase, bool IsShooting, long Bytes, double Milliseconds, double Pause)
 {
 	[LibraryImport("libc")]
 	private static partial int clock_gettime(int clock, Span<long> secondsAndNanoseconds);
@@ -29,11 +29,11 @@ readonly partial record struct FrameCost(string View, RoundPhase Phase, bool Sho
 			playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
 			now.Bytes - start.Bytes, now.Milliseconds - start.Milliseconds, now.Pause - start.Pause)
 		{
-			EndTime = (TimeProvider.System.GetUtcNow() - started).TotalSeconds,
+			EndTime = (TimeProvider.System.GetUtcNow() - programStart).TotalSeconds,
 		};
 	}
 
-	static readonly DateTimeOffset started = Process.GetCurrentProcess().StartTime.ToUniversalTime();
+	static readonly DateTimeOffset programStart = Process.GetCurrentProcess().StartTime.ToUniversalTime();
 
 	static RoundPhase CurrentPhase() =>
 		!FrameManager.Instance.InBattle || Ball.GetBall() is not { } ball ? RoundPhase.None

@@ -19,7 +19,7 @@ public class GarbageTests
 		var hubFrames = game.MeasureFrames(() => game.Wait(5), Paint);
 		var matchFrames = game.MeasureFrames(game.PlayWholeMatch, Paint).FindAll(f => f.Phase != RoundPhase.None);
 
-		var framesByPhase = matchFrames.GroupBy(f => $"{(f.Shooting ? "shooting" : "keeping")}, {f.Phase}")
+		var framesByPhase = matchFrames.GroupBy(f => $"{(f.IsShooting ? "shooting" : "keeping")}, {f.Phase}")
 			.ToDictionary(p => p.Key, p => p.ToList());
 		Assert.Equal(6, framesByPhase.Count);
 		framesByPhase["hub"] = hubFrames;

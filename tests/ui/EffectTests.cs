@@ -33,10 +33,10 @@ public class EffectTests : IDisposable
 	[Theory]
 	[InlineData("", 0)]
 	[InlineData("GrayImage.on=\"true\"", 1)]
-	public void An_image_can_be_switched_between_colour_and_greyscale(string attribute, float gray)
+	public void An_image_can_be_switched_between_colour_and_greyscale(string attribute, float expectedGray)
 	{
 		var node = Template.Parse($"""<Image sprite="UI/kit/key-dark" with="GrayImage" {attribute}/>""").Copy(Canvas.Main!.Node);
-		Assert.Equal(gray, node.Get<Image>()!.Gray);
+		Assert.Equal(expectedGray, node.Get<Image>()!.Gray);
 		foreach (var on in new[] { true, false })
 		{
 			node.Get<GrayImage>()!.On = on;

@@ -18,8 +18,8 @@ public class LabelTests : IDisposable
 	[InlineData(CodingType.Unicode, "éé中ab", "éé中a")]
 	[InlineData(CodingType.Wide, "Дым中a", "Дым中")]
 	[InlineData(CodingType.UTF8, "ab😀", "ab")]
-	public void Wide_characters_count_twice_when_measuring_text_length(CodingType coding, string typed, string kept) =>
-		Assert.Equal(kept, Cut(typed, coding, 5));
+	public void Wide_characters_count_twice_when_measuring_text_length(CodingType coding, string typed, string truncatedText) =>
+		Assert.Equal(truncatedText, Cut(typed, coding, 5));
 
 	[Fact]
 	public void A_text_field_rejects_emojis_and_long_text()
@@ -212,8 +212,8 @@ public class LabelTests : IDisposable
 	[InlineData("-140 0", true)]
 	[InlineData("-160 0", false)]
 	[InlineData("160 0", false)]
-	public void IsOverLap_returns_true_only_if_two_UI_elements_overlap(string at, bool overlap) =>
-		Assert.Equal(overlap, UITools.IsOverLap(AddToCanvas<UIRect>("""<Node size="200 200"/>"""),
+	public void IsOverLap_returns_true_only_if_two_UI_elements_overlap(string at, bool expectedOverlap) =>
+		Assert.Equal(expectedOverlap, UITools.IsOverLap(AddToCanvas<UIRect>("""<Node size="200 200"/>"""),
 			AddToCanvas<UIRect>($"""<Node size="100 100" at="{at}"/>""")));
 
 	[Fact]

@@ -76,12 +76,12 @@ public class UIControlTests
 	[InlineData("Message", "{Backspace}{Delete}{Left}two\r\nlines\n", "two lines")]
 	[InlineData("Name", "a😀b{Control+A}😀{Right}c", "abc")]
 	[InlineData("Name", "0123456789abcdefgh{Home}x{Shift+Right}yz", "y123456789abcdef")]
-	public void The_text_in_an_input_field_can_be_edited_with_the_keyboard(string field, string keys, string text)
+	public void The_text_in_an_input_field_can_be_edited_with_the_keyboard(string field, string keys, string expectedText)
 	{
 		using var gallery = new Gallery();
 		gallery.Click(field);
 		gallery.Type(keys);
-		Assert.Equal(text, gallery.Get<InputField>(field).Value);
+		Assert.Equal(expectedText, gallery.Get<InputField>(field).Value);
 	}
 
 	[Fact]
