@@ -5,10 +5,10 @@ namespace Tests;
 /// <summary>Helpers that operate the developer tools.</summary>
 static class DeveloperInput
 {
-	public static void Choose(this GameUnderTest game, string list, string option)
+	public static void Choose(this GameUnderTest game, string dropdown, string option)
 	{
-		var index = Array.IndexOf(game.Find(list)!.Get<Dropdown>()!.Options, option);
-		game.Tap(list);
+		var index = Array.IndexOf(game.Find(dropdown)!.Get<Dropdown>()!.Options, option);
+		game.Tap(dropdown);
 		game.Tap($"Option{index}");
 	}
 

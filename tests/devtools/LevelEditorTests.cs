@@ -7,13 +7,13 @@ public class LevelEditorTests
 {
 	static PVEServer Career => PVEServer.Instance;
 
-	static string Now => $"{Career.CurrLevelInfo?.baseNum}-{Career.CurrLevelInfo?.subNum}";
+	static string CurrentLevel => $"{Career.CurrLevelInfo?.baseNum}-{Career.CurrLevelInfo?.subNum}";
 
 	static void WaitForLevel(GameUnderTest game, string level) =>
-		game.Until(() => Now == level && FrameManager.Instance.InBattle && ViewManager.Instance.CurrentViewID == ViewID.GameView7
+		game.Until(() => CurrentLevel == level && FrameManager.Instance.InBattle && ViewManager.Instance.CurrentViewID == ViewID.GameView7
 			&& game.Shows("ApplyBox"), $"level {level}");
 
-	static GameUnderTest Open()
+	static GameUnderTest OpenLevelEditor()
 	{
 		GameUnderTest game = new("levels", debug: true);
 		game.Register("Mara");
@@ -26,8 +26,8 @@ public class LevelEditorTests
 	[Fact]
 	public void An_obstacle_added_in_the_level_editor_can_be_moved_and_saved()
 	{
-		using var game = Open();
-		List<string> rows = [];
+		using var game = OpenLevelEditor();
+		List<string> loggedRows = [];
 		Base.Log.Written += RecordLog;
 		game.SaveScreenshot("form");
 
@@ -36,11 +36,11 @@ public class LevelEditorTests
 		game.Until(() => PVEServer.Obstacles.Any() && FrameManager.Instance.InBattle, "the desk");
 		game.Wait(1);
 		var desk = PVEServer.Obstacles.Single();
-		var before = desk.Node.Position;
-		var eye = CameraManager.Instance!.ShootCamera!;
-		var at = eye.WorldToScreen(before + new System.Numerics.Vector3(0, 0.6f, 0));
-		game.Swipe(0.5, new(at.X, at.Y), new(at.X - 90, at.Y));
-		Assert.True(desk.Node.Position.X < before.X - 0.5f);
+		var startPosition = desk.Node.Position;
+		var camera = CameraManager.Instance!.ShootCamera!;
+		var deskOnScreen = camera.WorldToScreen(startPosition + new System.Numerics.Vector3(0, 0.6f, 0));
+		game.Swipe(0.5, new(deskOnScreen.X, deskOnScreen.Y), new(deskOnScreen.X - 90, deskOnScreen.Y));
+		Assert.True(desk.Node.Position.X < startPosition.X - 0.5f);
 		Assert.Equal(BallState.Ready, Ball.GetBall()!.BallState);
 
 		game.Tap("ApplyFromSceneBox");
@@ -51,14 +51,14 @@ public class LevelEditorTests
 		game.Tap("SaveBox");
 		game.Until(() => !Career.IsChanged, "the saved table");
 		Base.Log.Written -= RecordLog;
-		Assert.Contains("type:desk", Assert.Single(rows));
-		Assert.StartsWith("info: PVE.csv: 1,1,shooting", rows[0]);
+		Assert.Contains("type:desk", Assert.Single(loggedRows));
+		Assert.StartsWith("info: PVE.csv: 1,1,shooting", loggedRows[0]);
 		Nothing.In(game.UnexpectedErrors);
 
 		void RecordLog(string kind, string text)
 		{
 			if (text.StartsWith("PVE.csv"))
-				rows.Add($"{kind}: {text}");
+				loggedRows.Add($"{kind}: {text}");
 		}
 	}
 
@@ -66,8 +66,8 @@ public class LevelEditorTests
 	[Fact]
 	public void Saving_an_unchanged_career_level_does_not_modify_its_files()
 	{
-		using var game = Open();
-		List<string> rows = [];
+		using var game = OpenLevelEditor();
+		List<string> loggedRows = [];
 		game.Write("LevelInput", "2-5");
 		game.Tap("SwitchLevelBox");
 		WaitForLevel(game, "2-5");
@@ -75,31 +75,31 @@ public class LevelEditorTests
 		game.Tap("SaveBox");
 		game.Wait(1);
 		Base.Log.Written -= RecordLog;
-		Assert.Empty(rows);
+		Assert.Empty(loggedRows);
 		Assert.Contains(Career.CurrLevelInfo!.rewards, static r => r.id == 30601);
 		Nothing.In(game.UnexpectedErrors);
 
 		void RecordLog(string kind, string text)
 		{
 			if (text.StartsWith("PVE.csv"))
-				rows.Add(text);
+				loggedRows.Add(text);
 		}
 	}
 
 	[Fact]
 	public void The_level_editor_reports_invalid_table_cells_with_file_and_line()
 	{
-		using var game = Open();
-		var last = Career.MaxBaseNum();
-		game.Write("LevelInput", $"{last + 2}-1");
+		using var game = OpenLevelEditor();
+		var lastBaseNum = Career.MaxBaseNum();
+		game.Write("LevelInput", $"{lastBaseNum + 2}-1");
 		game.Tap("AddLevelBox");
 		game.Tap("alertBtn");
-		game.Write("LevelInput", $"{last + 1}-1");
+		game.Write("LevelInput", $"{lastBaseNum + 1}-1");
 		game.Tap("AddLevelBox");
-		WaitForLevel(game, $"{last + 1}-1");
+		WaitForLevel(game, $"{lastBaseNum + 1}-1");
 		game.Tap("RevertBox");
 		WaitForLevel(game, "1-1");
-		Assert.False(Career.HasLevel(last + 1, 1));
+		Assert.False(Career.HasLevel(lastBaseNum + 1, 1));
 
 		game.Write("DiffBox", "hard");
 		game.Tap("ApplyBox");
@@ -123,11 +123,11 @@ public class LevelEditorTests
 	[InlineData("10-1")]
 	public void Changing_the_task_of_a_career_level_removes_the_objects_of_the_old_task(string level)
 	{
-		using var game = Open();
+		using var game = OpenLevelEditor();
 		game.Write("LevelInput", level);
 		game.Tap("SwitchLevelBox");
 		WaitForLevel(game, level);
-		Assert.NotEmpty(Things());
+		Assert.NotEmpty(LevelObjects());
 		game.Write("ModelBox", "shooting");
 		game.Write("TypeBox", "normal");
 		foreach (var field in (string[])["Input", "AdParamTypeBox"])
@@ -135,7 +135,7 @@ public class LevelEditorTests
 		game.Tap("ApplyBox");
 		game.Until(() => Career.CurrLevelInfo!.mode == PveMode.Shooting && FrameManager.Instance.InBattle, "the other task");
 		game.Wait(1);
-		Assert.Empty(Things());
+		Assert.Empty(LevelObjects());
 		Assert.Equal(System.Numerics.Quaternion.Identity, Goal.GetGoal()!.Node.LocalRotation);
 		Nothing.In(game.UnexpectedErrors);
 	}
@@ -143,22 +143,22 @@ public class LevelEditorTests
 	[Fact]
 	public void Discarding_a_new_career_level_removes_its_objects()
 	{
-		using var game = Open();
+		using var game = OpenLevelEditor();
 		game.Write("LevelInput", "2-1");
 		game.Tap("SwitchLevelBox");
 		WaitForLevel(game, "2-1");
-		var walls = Things().Length;
+		var objectCount = LevelObjects().Length;
 		game.Write("LevelInput", $"{Career.MaxBaseNum() + 1}-1");
 		game.Tap("AddLevelBox");
-		game.Until(() => Now.StartsWith($"{Career.MaxBaseNum()}-") && FrameManager.Instance.InBattle, "the new level");
+		game.Until(() => CurrentLevel.StartsWith($"{Career.MaxBaseNum()}-") && FrameManager.Instance.InBattle, "the new level");
 		game.Wait(1);
-		Assert.Equal(walls, Things().Length);
+		Assert.Equal(objectCount, LevelObjects().Length);
 		game.Tap("RevertBox");
 		WaitForLevel(game, "1-1");
-		Assert.Empty(Things());
+		Assert.Empty(LevelObjects());
 		Nothing.In(game.UnexpectedErrors);
 	}
 
-	static string[] Things() =>
+	static string[] LevelObjects() =>
 		[.. World.All<PveBazi>().Select(static b => b.Node.Name), .. World.All<PveObstacle>().Select(static o => o.Node.Name)];
 }

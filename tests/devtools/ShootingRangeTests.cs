@@ -7,7 +7,7 @@ namespace Tests;
 
 public class ShootingRangeTests
 {
-	static GameUnderTest Open(string name)
+	static GameUnderTest OpenPracticeRange(string name)
 	{
 		GameUnderTest game = new(name, debug: true);
 		game.Register("Mara");
@@ -27,7 +27,7 @@ public class ShootingRangeTests
 	[Fact]
 	public void The_practice_range_keeps_working_after_a_disconnect()
 	{
-		using var game = Open("range");
+		using var game = OpenPracticeRange("range");
 		var settings = GameConfigurations.Instance;
 		game.SaveScreenshot("shoot");
 		Shoot(game);
@@ -62,23 +62,23 @@ public class ShootingRangeTests
 	[Fact]
 	public void The_settings_of_the_practice_range_change_how_a_swipe_becomes_a_shot()
 	{
-		using var game = Open("range-power");
+		using var game = OpenPracticeRange("range-power");
 		Shoot(game);
-		var swiped = Ball.GetBall()!.GetLastShootPara().Direction[0];
-		var power = game.Find("manualPower")!;
-		game.Touch(GameUnderTest.Middle(power) + new System.Numerics.Vector2(50, 0));
+		var normalSpeed = Ball.GetBall()!.GetLastShootPara().Direction[0];
+		var powerSlider = game.Find("manualPower")!;
+		game.Touch(GameUnderTest.Middle(powerSlider) + new System.Numerics.Vector2(50, 0));
 		game.Press("R");
 		Shoot(game);
-		var hard = Ball.GetBall()!.GetLastShootPara().Direction[0];
+		var powerfulSpeed = Ball.GetBall()!.GetLastShootPara().Direction[0];
 		game.Write("MinBallTime", "300");
 		game.Press("R");
 		Shoot(game);
 
-		Assert.True(hard > swiped * 1.05f && Ball.GetBall()!.GetLastShootPara().Direction[0] > hard * 1.05f);
-		Assert.Equal(600, Usual(() => ShotTuning.Current.MinBallTime));
+		Assert.True(powerfulSpeed > normalSpeed * 1.05f && Ball.GetBall()!.GetLastShootPara().Direction[0] > powerfulSpeed * 1.05f);
+		Assert.Equal(600, ReadOutsidePracticeRange(() => ShotTuning.Current.MinBallTime));
 		Nothing.In(game.UnexpectedErrors);
 
-		static T Usual<T>(Func<T> read)
+		static T ReadOutsidePracticeRange<T>(Func<T> read)
 		{
 			Constants.LocalTest = false;
 			return read();
@@ -90,66 +90,66 @@ public class ShootingRangeTests
 	[InlineData(E_GAME_MODE.EGM_GOALKEEPING)]
 	public void Repeating_a_round_with_the_same_input_gives_the_same_result(E_GAME_MODE role)
 	{
-		using var game = Open("range-rounds");
+		using var game = OpenPracticeRange("range-rounds");
 		if (role == E_GAME_MODE.EGM_GOALKEEPING)
 			game.Press("S");
-		List<(uint, bool)> ends = [];
+		List<(uint, bool)> results = [];
 		Game.Instance.HookMsg += message =>
 		{
 			if (message is ShootingResultMsg or KeepingResultMsg)
-				ends.Add((FrameManager.Instance.FrameId, Ball.GetBall()!.BallResult == BallResult.Goal));
+				results.Add((FrameManager.Instance.FrameId, Ball.GetBall()!.BallResult == BallResult.Goal));
 		};
-		Run(game, 12);
+		SimulateShots(game, 12);
 		if (role == E_GAME_MODE.EGM_SHOOTING)
 		{
-			var mark = World.Find("TargetMark(Clone)") ?? World.Find("TargetMark");
-			Assert.True(mark != null && Goal.GetGoal()!.GoalBounds.Grown(1).Contains(mark.Position),
-				$"{mark?.Position} {Goal.GetGoal()!.GoalBounds}");
+			var targetMark = World.Find("TargetMark(Clone)") ?? World.Find("TargetMark");
+			Assert.True(targetMark != null && Goal.GetGoal()!.GoalBounds.Grown(1).Contains(targetMark.Position),
+				$"{targetMark?.Position} {Goal.GetGoal()!.GoalBounds}");
 		}
 		game.Tap("alertBtn");
-		var played = ends.ToArray();
-		ends.Clear();
+		var originalResults = results.ToArray();
+		results.Clear();
 
 		var files = new DirectoryInfo(SimpleLog.Instance.LogRootDir).GetFiles("round-*.bin", SearchOption.AllDirectories)
 			.OrderBy(static f => int.Parse(f.Name.Split('-')[1].Split("rep")[0])).ToArray();
-		Assert.Equal(played.Length, files.Length);
+		Assert.Equal(originalResults.Length, files.Length);
 		foreach (var file in files)
 		{
-			var before = ends.Count;
+			var resultCount = results.Count;
 			World.All<LocalShootTest>().Single().Reset(file.FullName);
-			game.Until(() => ends.Count > before, $"the end of {file.Name}");
+			game.Until(() => results.Count > resultCount, $"the end of {file.Name}");
 		}
 
 		// The robot may have taken one more shot before the test started the automatic shots.
-		Assert.InRange(played.Length, 12, 13);
-		Assert.Equal(played, ends);
+		Assert.InRange(originalResults.Length, 12, 13);
+		Assert.Equal(originalResults, results);
 		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Fact]
 	public void The_speed_of_a_simulated_match_does_not_affect_how_many_shots_are_goals()
 	{
-		using var game = Open("range-rates");
+		using var game = OpenPracticeRange("range-rates");
 
-		var slow = Rate(game, grade: 1, speed: 8);
-		var fast = Rate(game, grade: 1, speed: 200);
-		var better = Rate(game, grade: 50, speed: 200);
+		var slowRate = SimulateGoalRate(game, grade: 1, speed: 8);
+		var fastRate = SimulateGoalRate(game, grade: 1, speed: 200);
+		var rateAtGrade50 = SimulateGoalRate(game, grade: 50, speed: 200);
 
-		Assert.InRange(fast - slow, -0.12, 0.12);
-		Assert.True(fast - better > 0.04, $"{fast:P0} at grade 1, {better:P0} at grade 50");
+		Assert.InRange(fastRate - slowRate, -0.12, 0.12);
+		Assert.True(fastRate - rateAtGrade50 > 0.04, $"{fastRate:P0} at grade 1, {rateAtGrade50:P0} at grade 50");
 	}
 
-	static double Rate(GameUnderTest game, int grade, int speed)
+	static double SimulateGoalRate(GameUnderTest game, int grade, int speed)
 	{
 		const int Shots = 300;
 		game.Write("RobotLevel", $"{grade}");
-		Run(game, Shots, speed);
+		SimulateShots(game, Shots, speed);
 		game.Tap("alertBtn");
 		var report = File.ReadLines(Path.Combine(SavedSettings.Folder, "AutoKick.txt")).Last(static l => l.Contains("win:"));
 		return int.Parse(report[(report.IndexOf("win:") + 4)..].Split(' ')[0]) / (double)Shots;
 	}
 
-	static void Run(GameUnderTest game, int shots, int speed = 100)
+	static void SimulateShots(GameUnderTest game, int shots, int speed = 100)
 	{
 		game.Write("LoopTime", $"{shots}");
 		game.Tap("Start");

@@ -5,13 +5,13 @@ namespace Tests;
 public class TuningEditorTests
 {
 	const string Script = "GameConfigurations.lua";
-	const string Awkward = "a \"b\" -- c";
+	const string QuotedText = "a \"b\" -- c";
 
 	static GameConfigurations Settings => GameConfigurations.Instance;
 
-	static void Type(GameUnderTest game, string key, string value)
+	static void EnterValue(GameUnderTest game, string name, string value)
 	{
-		game.Write("Search", key);
+		game.Write("Search", name);
 		game.Write("Value", value);
 	}
 
@@ -20,19 +20,19 @@ public class TuningEditorTests
 	{
 		using ContentCopy content = new();
 		using GameUnderTest game = new("values", content.Folder, debug: true);
-		var before = File.ReadAllLines(Path.Combine(content.Folder, Script));
+		var scriptBefore = File.ReadAllLines(Path.Combine(content.Folder, Script));
 		game.Register("Mara");
 		game.Press("F1");
 		game.Tap("Range");
 		game.Until(() => FrameManager.Instance.InBattle, "the practice range");
 		game.Tap("Values");
 		game.SaveScreenshot("list");
-		var frame = FrameManager.Instance.FrameId;
+		var frameId = FrameManager.Instance.FrameId;
 
-		Type(game, "BallGravity", "0.0009");
-		Type(game, "BallGravity", "much");
-		Type(game, "IgnoreAccForward", "true");
-		Type(game, "soundName", Awkward);
+		EnterValue(game, "BallGravity", "0.0009");
+		EnterValue(game, "BallGravity", "much");
+		EnterValue(game, "IgnoreAccForward", "true");
+		EnterValue(game, "soundName", QuotedText);
 		game.Write("Search", "");
 		game.Tap("Open");
 		game.SaveScreenshot("attributes");
@@ -40,30 +40,30 @@ public class TuningEditorTests
 		game.Tap("Open");
 		game.Tap("SaveButton");
 		game.Tap("alertBtn");
-		Assert.Equal(frame, FrameManager.Instance.FrameId);
+		Assert.Equal(frameId, FrameManager.Instance.FrameId);
 		game.Press("Escape");
 
-		Check();
+		CheckValues();
 		Assert.True(DataCenter.Instance.MyAttributes.Diving > 0);
-		var after = File.ReadAllLines(Path.Combine(content.Folder, Script));
-		Assert.Equal(3, before.Zip(after).Count(static pair => pair.First != pair.Second));
-		Assert.Equal(before.Length, after.Length);
+		var scriptAfter = File.ReadAllLines(Path.Combine(content.Folder, Script));
+		Assert.Equal(3, scriptBefore.Zip(scriptAfter).Count(static pair => pair.First != pair.Second));
+		Assert.Equal(scriptBefore.Length, scriptAfter.Length);
 		game.Tap("Hub");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		game.Press("F1");
 		game.PlayUntil(() => FrameManager.Instance.InBattle, "a match");
-		Check();
+		CheckValues();
 
 		game.Restart();
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
-		Check();
+		CheckValues();
 
-		static void Check()
+		static void CheckValues()
 		{
 			Assert.Equal(0.0009f, Settings.GetMyConfig<float>("BallGravity"));
 			Assert.Equal(0.0009f, Settings.GetOppConfig<float>("BallGravity"));
 			Assert.True(Settings.GetMyConfig<bool>("IgnoreAccForward"));
-			Assert.Equal(Awkward, Settings.GetMyConfig<string>("soundName"));
+			Assert.Equal(QuotedText, Settings.GetMyConfig<string>("soundName"));
 		}
 	}
 

@@ -24,23 +24,23 @@ public class WorkshopTests
 
 		Assert.True(Game.Instance.WinGame);
 		Assert.Equal(4, FrameManager.Instance.FrameSpeed);
-		var rounds = Directory.GetFiles(Directory.GetDirectories(SimpleLog.Instance.LogRootDir).Single(), "*rep*.bin");
-		Assert.True(rounds.Length >= 4, $"{rounds.Length} rounds");
-		Assert.All(rounds, static file => Assert.NotEqual(0, new FileInfo(file).Length));
+		var recordings = Directory.GetFiles(Directory.GetDirectories(SimpleLog.Instance.LogRootDir).Single(), "*rep*.bin");
+		Assert.True(recordings.Length >= 4, $"{recordings.Length} rounds");
+		Assert.All(recordings, static file => Assert.NotEqual(0, new FileInfo(file).Length));
 		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_developer_tools_require_debug_mode_on_both_client_and_server(bool debugGame)
+	public void The_developer_tools_require_debug_mode_on_both_client_and_server(bool debugClient)
 	{
-		using GameUnderTest game = new("workshop-closed", debug: debugGame, debugServer: false);
+		using GameUnderTest game = new("workshop-closed", debug: debugClient, debugServer: false);
 		game.Register("Ana");
 
 		game.Press("F1");
 
 		Assert.False(game.Shows("GW_Workshop(Clone)"));
-		Assert.Equal(debugGame, game.Shows("AlertBox"));
+		Assert.Equal(debugClient, game.Shows("AlertBox"));
 	}
 }

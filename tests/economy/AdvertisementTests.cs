@@ -5,7 +5,7 @@ namespace Tests;
 public class AdvertisementTests
 {
 	/// <summary>A fake ad network. Tests trigger its events.</summary>
-	sealed class Network : IAdNetwork
+	sealed class SimulatedAdNetwork : IAdNetwork
 	{
 		public event Action<AdEvent>? AdEventReceived;
 
@@ -32,17 +32,17 @@ public class AdvertisementTests
 	{
 		using var game = new GameUnderTest("film", sandbox: true);
 		game.Register("Pia");
-		var (paid, failed) = (0, 0);
-		void Watch() => AdsManager.Instance.WatchVideo(VideoPlacement.Lottery, () => paid++, () => failed++);
+		var (rewardCount, failureCount) = (0, 0);
+		void Watch() => AdsManager.Instance.WatchVideo(VideoPlacement.Lottery, () => rewardCount++, () => failureCount++);
 
 		Watch();
 		game.SaveScreenshot("film", 2);
 		game.SetPartnerAnswer("ads", "Refused");
-		game.Until(() => paid == 1, "the end of the video");
+		game.Until(() => rewardCount == 1, "the end of the video");
 
 		// The simulated ad service has refused to load the next video, so no video is available for a moment.
 		Watch();
-		Assert.Equal((1, 1), (paid, failed));
+		Assert.Equal((1, 1), (rewardCount, failureCount));
 		game.SaveScreenshot("none", 0.5);
 		game.Wait(4);
 
@@ -51,7 +51,7 @@ public class AdvertisementTests
 		game.Tap("CloseButton");
 		game.Wait(1);
 		game.SaveScreenshot("left", 0);
-		Assert.Equal((1, 2), (paid, failed));
+		Assert.Equal((1, 2), (rewardCount, failureCount));
 		Nothing.In(game.Errors);
 
 		// Opening another view closes the video, for example when a match starts.
@@ -60,7 +60,7 @@ public class AdvertisementTests
 		game.Wait(1);
 		ViewManager.Instance.SwitchView(ViewID.StadiumsView);
 		game.Wait(0.2);
-		Assert.Equal((3, false), (failed, ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip)));
+		Assert.Equal((3, false), (failureCount, ViewManager.Instance.IsWindowOpen(WindowID.Win_SystemTip)));
 
 		game.Wait(3);
 		Watch();
@@ -78,7 +78,7 @@ public class AdvertisementTests
 		using var game = new GameUnderTest("page", sandbox: true);
 		game.Register("Pia");
 		game.Wait(2);
-		Assert.True(CloseSettings(game));
+		Assert.True(ClosingSettingsShowsAd(game));
 		game.SaveScreenshot("page", 1);
 		Assert.False(game.CanTap("CloseButton"));
 		game.Wait(3);
@@ -86,11 +86,11 @@ public class AdvertisementTests
 		game.Tap("CloseButton");
 		game.Wait(1);
 		Assert.Equal(1, Engine.Clock.Scale);
-		Assert.False(CloseSettings(game));
+		Assert.False(ClosingSettingsShowsAd(game));
 
 		AdsManager.Instance.CheckRecord();
 		MessageDispatcher.Instance.DispatchMessage(new Zt4Proto.FirstRechargeMsg { Sucess = true });
-		Assert.False(CloseSettings(game));
+		Assert.False(ClosingSettingsShowsAd(game));
 		Nothing.In(game.Errors);
 	}
 
@@ -100,7 +100,7 @@ public class AdvertisementTests
 		using var game = new GameUnderTest("page-gift", sandbox: true);
 		game.Register("Pia");
 		game.Wait(2);
-		Assert.True(CloseSettings(game));
+		Assert.True(ClosingSettingsShowsAd(game));
 		var chest = ECSIndexHelper.Instance.GetSecondIndex(30101);
 		ReceiveRewardHandler.HandleGiftpackageReward([new() { Id = 30101, Count = 1, Content = new() { ChestLvId = chest, Coin = 100 } }]);
 		game.Wait(1);
@@ -145,7 +145,7 @@ public class AdvertisementTests
 		Nothing.In(game.Errors);
 	}
 
-	static bool CloseSettings(GameUnderTest game)
+	static bool ClosingSettingsShowsAd(GameUnderTest game)
 	{
 		game.Tap("SettingsButton");
 		game.Wait(1);
@@ -158,18 +158,18 @@ public class AdvertisementTests
 	public void Failed_video_downloads_are_retried_at_increasing_intervals()
 	{
 		using var game = new CoreUnderTest();
-		Network network = new();
+		SimulatedAdNetwork network = new();
 		new AdLoader(network).Start();
 		List<double> pauses = [];
 		for (var i = 0; i < 4; i++)
 		{
 			if (i == 3)
 				network.Raise(AdEventType.Loaded);
-			var (from, loads) = (Engine.Clock.Now, network.Loads.Count);
+			var (failureTime, loadCount) = (Engine.Clock.Now, network.Loads.Count);
 			network.Raise(AdEventType.Failed);
-			while (network.Loads.Count == loads)
+			while (network.Loads.Count == loadCount)
 				game.Frame();
-			pauses.Add(Math.Round(Engine.Clock.Now - from, 1));
+			pauses.Add(Math.Round(Engine.Clock.Now - failureTime, 1));
 		}
 		Assert.Equal([1.5, 2.3, 3.4, 1.5], pauses);
 	}
@@ -179,16 +179,16 @@ public class AdvertisementTests
 	public void Watching_a_video_is_rewarded_even_if_the_next_video_fails_to_load()
 	{
 		using var game = new CoreUnderTest();
-		Network network = new();
-		AdLoader shelf = new(network);
-		shelf.Start();
+		SimulatedAdNetwork network = new();
+		AdLoader adLoader = new(network);
+		adLoader.Start();
 		List<VideoResult> results = [];
-		shelf.ShowRewardAd("Lottery", results.Add);
+		adLoader.ShowRewardAd("Lottery", results.Add);
 		foreach (var type in new[] { AdEventType.Shown, AdEventType.Failed, AdEventType.Earned, AdEventType.Closed })
 			network.Raise(type);
 		Assert.Equal([VideoResult.Completed], results);
 
-		shelf.ShowRewardAd("Lottery", results.Add);
+		adLoader.ShowRewardAd("Lottery", results.Add);
 		network.Raise(AdEventType.NotShown);
 		Assert.Equal([VideoResult.Completed, VideoResult.NotShown], results);
 	}
@@ -199,22 +199,23 @@ public class AdvertisementTests
 	[InlineData("""{"User_arrive_progress_value":[1],"Adltv_OneDay":{"x":2}}""", true, 800, true)]
 	[InlineData("""{"interstitial_ads":"junk"}""", true, 800, true)]
 	public void Invalid_ad_settings_from_the_web_are_ignored_without_affecting_valid_ones(
-		string settingsJson, bool pages, int fans, bool streak)
+		string settingsJson, bool areAdsEnabled, int minFans, bool isStreakEnabled)
 	{
 		using var game = new CoreUnderTest();
 		VC_Load.ParseConfigFile("""{"enable_winning_streak":true}""");
 		using var settings = System.Text.Json.JsonDocument.Parse(settingsJson);
 		RemoteSettings.Apply(VC_Load.ToDictionary(settings.RootElement));
 		var rules = AdsManager.Instance.interstitialAdsCfg;
-		Assert.Equal((pages, fans, streak), (rules.enable, rules.fansLimit, ActivityManager.Instance.enableWinningStreak));
+		Assert.Equal((areAdsEnabled, minFans, isStreakEnabled),
+			(rules.enable, rules.fansLimit, ActivityManager.Instance.enableWinningStreak));
 	}
 
 	/// <summary>Otherwise, the statistics of the ad network and of analytics couldn't be compared.</summary>
 	[Fact]
 	public void The_ad_network_and_analytics_use_the_same_name_for_each_video_placement()
 	{
-		var places = typeof(VideoPlacement).GetFields().Where(static f => f.IsStatic)
+		var placements = typeof(VideoPlacement).GetFields().Where(static f => f.IsStatic)
 			.Select(static f => (VideoPlacement)f.GetValue(null)!).Where(static p => p.Position != null);
-		Assert.All(places, static p => Assert.Equal(p.Position, AdsManager.Instance.GetAdCodeIdByIndex(p.NetworkIndex)));
+		Assert.All(placements, static p => Assert.Equal(p.Position, AdsManager.Instance.GetAdCodeIdByIndex(p.NetworkIndex)));
 	}
 }

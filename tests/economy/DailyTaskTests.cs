@@ -23,12 +23,13 @@ public class DailyTaskTests
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.SaveScreenshot("claim");
 		// There is no task for the lucky wheel, because it isn't unlocked before the second stadium.
-		DailyTaskType[] order = [DailyTaskType.DailyTaskTour, DailyTaskType.DailyTaskPve, DailyTaskType.DailyTaskChest, DailyTaskType.DailyTaskAds];
-		Assert.Equal(order, Rows());
+		DailyTaskType[] expectedOrder =
+			[DailyTaskType.DailyTaskTour, DailyTaskType.DailyTaskPve, DailyTaskType.DailyTaskChest, DailyTaskType.DailyTaskAds];
+		Assert.Equal(expectedOrder, DisplayedTasks());
 		game.Tap("GetButton");
 		game.TakeGifts();
 		// The order of the tasks must not change immediately, otherwise the player could click the wrong button.
-		Assert.Equal(order, Rows());
+		Assert.Equal(expectedOrder, DisplayedTasks());
 		game.SaveScreenshot("claimed");
 
 		Assert.False(DailyTaskManager.Instance.ShowDailyTaskTip());
@@ -37,7 +38,7 @@ public class DailyTaskTests
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Nothing.In(game.Errors);
 
-		static IEnumerable<DailyTaskType> Rows() =>
+		static IEnumerable<DailyTaskType> DisplayedTasks() =>
 			World.All<VC_TaskItem>().Where(static i => i.Node.Active).OrderBy(static i => i.Node.Index).Select(static i => i.taskType);
 	}
 

@@ -8,7 +8,7 @@ public class EnergyTests
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Energy_regenerates_while_the_computer_is_asleep(bool timeGoesOn)
+	public void Energy_regenerates_while_the_computer_is_asleep(bool timestampAdvances)
 	{
 		using var game = new GameUnderTest("slept");
 		game.Register("Fee");
@@ -25,7 +25,7 @@ public class EnergyTests
 		Assert.Equal((0u, false), (DataCenter.Instance.MyPlayerMsg!.BasicData.Energy, ChatManager.CanChallenge(ChatType.World)));
 
 		var clock = (ServerClock)Engine.Clock.Provider;
-		if (timeGoesOn)
+		if (timestampAdvances)
 			clock.Advance(9 * 3600);
 		else
 			clock.Set(clock.GetUtcNow().AddHours(9));
@@ -41,7 +41,7 @@ public class EnergyTests
 		game.Register("Fee");
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
-		SetPurse(energy: 0, diamonds: 20);
+		SetBalance(energy: 0, diamonds: 20);
 
 		game.Tap("MatchButton");
 		game.SaveScreenshot("out", 1);
@@ -50,27 +50,27 @@ public class EnergyTests
 		game.Tap("EnsureButton");
 		game.Until(() => game.Shows("Win_LackAssets_MainMeun(Clone)"), "the offers for more diamonds");
 		game.Tap("confirmBtn");
-		SetPurse(energy: 0, diamonds: 40);
+		SetBalance(energy: 0, diamonds: 40);
 		game.Tap("ShopButton");
 		game.Until(() => !game.Shows("Win_Energy(Clone)"), "the hub");
 		var me = DataCenter.Instance.MyPlayerMsg!.BasicData;
 		Assert.Equal((15u, 10u), (me.Energy, me.Diamond));
 
 		// Players who still have some energy only pay for the missing points.
-		SetPurse(energy: 5, diamonds: 40);
+		SetBalance(energy: 5, diamonds: 40);
 		ViewManager.Instance.OpenWindow(WindowID.Win_Energy);
 		game.Tap("ShopButton");
 		game.Until(() => !game.Shows("Win_Energy(Clone)"), "the hub");
 		Assert.Equal((15u, 20u), (me.Energy, me.Diamond));
 
-		SetPurse(energy: 0, diamonds: 10);
+		SetBalance(energy: 0, diamonds: 10);
 		game.Tap("MatchButton");
 		game.Tap("WatchVideoButton");
 		game.TakeGifts();
 		Assert.Equal(1u, me.Energy);
 		Nothing.In(game.Errors);
 
-		void SetPurse(int energy, int diamonds)
+		void SetBalance(int energy, int diamonds)
 		{
 			world.RunRequest("test", () =>
 			{

@@ -14,18 +14,18 @@ public class GoldenBallTests
 		var session = world.Online.Values.Single();
 		world.RunRequest("test", () =>
 		{
-			session.Player.Tasks.Slots[1].Progress = FirstStep(world.Tasks.Message, session.Player.Tasks.Slots[1].Task);
+			session.Player.Tasks.Slots[1].Progress = FirstStepProgress(world.Tasks.Message, session.Player.Tasks.Slots[1].Task);
 			session.Send(world.Tasks.PlayerTasks(session.Player));
 		});
 		ViewManager.Instance.SwitchView(ViewID.Daily_TaskView);
 		game.OpenTab(2);
 		game.SaveScreenshot("tasks");
 
-		var before = DataCenter.Instance.Login.userTaskInfo!.AllTask[0].TaskId;
+		var taskBefore = DataCenter.Instance.Login.userTaskInfo!.AllTask[0].TaskId;
 		game.Tap("RefreshButton");
 		game.SaveScreenshot("change");
 		game.Tap("EnsureButton");
-		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.AllTask[0].TaskId != before, "another task");
+		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.AllTask[0].TaskId != taskBefore, "another task");
 
 		Assert.Equal(["gold", "off", "off"], StepColours());
 		game.Tap("GetButton");
@@ -35,7 +35,7 @@ public class GoldenBallTests
 		game.Until(() => DataCenter.Instance.Login.userTaskInfo!.TotalEXP == 100, "the experience");
 
 		// The player has two golden balls for the target game. They get two more by watching videos, and pay diamonds for the last one.
-		List<bool> films = [];
+		List<bool> showedVideo = [];
 		var diamonds = DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond;
 		for (var shot = 1; shot <= 5; shot++)
 		{
@@ -46,9 +46,9 @@ public class GoldenBallTests
 			else
 				game.Tap("Area");
 			game.Wait(1);
-			films.Add(game.Shows("Win_Video(Clone)"));
+			showedVideo.Add(game.Shows("Win_Video(Clone)"));
 		}
-		Assert.Equal([false, false, true, true, false], films);
+		Assert.Equal([false, false, true, true, false], showedVideo);
 		Assert.Equal(diamonds - 5, DataCenter.Instance.MyPlayerMsg!.BasicData.Diamond);
 		game.Until(() => game.CanTap("BackButton"), "the close button");
 		game.Press("Escape");
@@ -66,7 +66,7 @@ public class GoldenBallTests
 		Nothing.In(game.Errors);
 	}
 
-	static int FirstStep(AllTaskInfo tasks, int task) => tasks.TaskInfo[task - 1].Tasks[0].Value;
+	static int FirstStepProgress(AllTaskInfo tasks, int task) => tasks.TaskInfo[task - 1].Tasks[0].Value;
 
 	/// <summary>
 	/// Returns the colours of the second task's steps. Green means that the reward was collected, and gold that it can be collected.
@@ -144,7 +144,7 @@ public class GoldenBallTests
 		game.SaveScreenshot("new-day");
 		Assert.True(IsReady("AdsUpdateButton"));
 
-		bool IsReady(string key) => game.Find(key)!.Get<Engine.Button>()!.Interactable;
+		bool IsReady(string button) => game.Find(button)!.Get<Engine.Button>()!.Interactable;
 	}
 
 	[Fact]

@@ -25,20 +25,21 @@ public sealed class InterruptedRewardTests : IDisposable
 
 	/// <param name="Prepare">Gives the player what they need to get the reward</param>
 	/// <param name="OpenPage">Opens the page or window that normally shows the reward</param>
-	sealed record Source(Action<World, Session> Prepare, Action<GameUnderTest> OpenPage, Func<IMessage> Request);
+	sealed record RewardSource(Action<World, Session> Prepare, Action<GameUnderTest> OpenPage, Func<IMessage> Request);
 
 	static readonly RSA shopKey = RSA.Create();
 
-	static GoogleBuyItem PayFor(string product)
+	static GoogleBuyItem CreatePayment(string product)
 	{
 		var receipt = $$"""{"orderId":"{{Guid.NewGuid()}}","productId":"{{product}}","purchaseToken":"1"}""";
 		var signature = shopKey.SignData(Encoding.UTF8.GetBytes(receipt), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
 		return new() { Sku = product, SigntureData = receipt, Signture = Convert.ToBase64String(signature) };
 	}
 
-	static Source InStore(Func<IMessage> request) => new(static (_, _) => { }, static _ => Views.SwitchView(ViewID.NewStoreView), request);
+	static RewardSource InStore(Func<IMessage> request) =>
+		new(static (_, _) => { }, static _ => Views.SwitchView(ViewID.NewStoreView), request);
 
-	static Source InMailbox(params Grant[] rewards) => new(
+	static RewardSource InMailbox(params Grant[] rewards) => new(
 		(world, me) =>
 		{
 			foreach (var reward in rewards)
@@ -60,7 +61,7 @@ public sealed class InterruptedRewardTests : IDisposable
 	/// <summary>
 	/// All ways to get a reward that the server pays in response to a request. When you add one to the game, add it here, too.
 	/// </summary>
-	static readonly Dictionary<string, Source> sources = new()
+	static readonly Dictionary<string, RewardSource> sources = new()
 	{
 		["chest"] = InStore(static () => new ChSShopChestMsg { ChestLvId = DiamondChest, Type = BuyType.Gem }),
 		["coins"] = InStore(static () => new CoSShopCoinPackMsg { CoinPackId = 1 }),
@@ -79,7 +80,7 @@ public sealed class InterruptedRewardTests : IDisposable
 		["pack for real money"] = new(
 			static (world, _) => world.Signatures.SimulatedKey = static _ => shopKey,
 			static _ => Views.SwitchView(ViewID.NewStoreView),
-			static () => PayFor("package_1")),
+			static () => CreatePayment("package_1")),
 		["weekly bag"] = new(
 			static (_, _) => { },
 			static _ => Views.SwitchView(ViewID.StoreView),
@@ -142,7 +143,7 @@ public sealed class InterruptedRewardTests : IDisposable
 	{
 		var (beforeResponse, interrupt) = interruptions[interruption];
 		game.RegisterWithEverything();
-		game.Drawing += NoteFlight;
+		game.Drawing += RecordFlyingIcons;
 		List<string> faults = [];
 		foreach (var (name, source) in sources)
 		{
@@ -165,7 +166,7 @@ public sealed class InterruptedRewardTests : IDisposable
 			interrupt(game);
 			game.Wait(0.2);
 			game.Network.HoldsReplies = false;
-			SeeRewards();
+			CloseAndRecordRewards();
 
 			if (seenRewards.Count == 0 || seenRewards.Distinct().Count() < seenRewards.Count)
 				faults.Add($"{name}: seen {string.Join(", ", seenRewards.DefaultIfEmpty("nothing"))}");
@@ -193,7 +194,7 @@ public sealed class InterruptedRewardTests : IDisposable
 		Game.Instance.SendExternalMsg(new GetAttachmentMsg { Id = { mails[1] } });
 		Views.SwitchView(ViewID.SkillView);
 		game.Wait(0.2);
-		SeeRewards();
+		CloseAndRecordRewards();
 		Assert.Contains("chest", seenRewards);
 	}
 
@@ -209,25 +210,25 @@ public sealed class InterruptedRewardTests : IDisposable
 
 	bool isFlying;
 
-	void NoteFlight()
+	void RecordFlyingIcons()
 	{
-		if (game.Shows("RewardWord(Clone)") is var flies && flies != isFlying && (isFlying = flies))
+		if (game.Shows("RewardWord(Clone)") is var areFlying && areFlying != isFlying && (isFlying = areFlying))
 			seenRewards.Add("flying icons");
 	}
 
 	/// <summary>Returns to the hub, and looks at all rewards until no more appear.</summary>
-	void SeeRewards()
+	void CloseAndRecordRewards()
 	{
 		game.Until(() => game.ServerSession is { HasProfile: true } && Game.Instance.AleradyEnterGame
 			&& Views.CurrentViewID is ViewID.MainView or ViewID.SkillView or ViewID.MatchView, "the game");
-		for (var idle = 0; idle < 15; idle++)
+		for (var idleFrames = 0; idleFrames < 15; idleFrames++)
 		{
 			game.Frame();
 			// Compare the windows themselves, because the next one can open in the same frame in which the previous one closes.
 			var (list, chest) = (Views.TryGetWindow<Win_RecieveGifts>(), Views.TryGetWindow<OpenChestShow>());
 			if (list != null || chest != null)
 			{
-				idle = 0;
+				idleFrames = 0;
 				game.TapContinueButton();
 				if (list != null && list != Views.TryGetWindow<Win_RecieveGifts>())
 					seenRewards.Add("list");
@@ -236,7 +237,7 @@ public sealed class InterruptedRewardTests : IDisposable
 			}
 			else if (Views.CurrentViewID != ViewID.MainView)
 				Views.SwitchView(ViewID.MainView);
-			else if (idle == 8)
+			else if (idleFrames == 8)
 				Views.CloseAllWindow();
 		}
 	}

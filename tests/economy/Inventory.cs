@@ -20,36 +20,36 @@ static class Inventory
 	public static Dictionary<string, long> Of(Server.World world, Server.Player player)
 	{
 		Dictionary<string, long> items = [];
-		var copy = player.Clone();
-		foreach (var mail in copy.Mails.Where(static m => !m.Geted))
+		var remaining = player.Clone();
+		foreach (var mail in remaining.Mails.Where(static m => !m.Geted))
 			foreach (var attachment in mail.Attachment?.Attach ?? [])
 				Add(attachment.GlobalId, attachment.Count);
-		var game = copy.Tasks.Game ?? new();
+		var game = remaining.Tasks.Game ?? new();
 		foreach (var (item, count) in game.Prizes)
 			Add(item, game.Doubled ? 2 * count : count);
-		if (copy.Awards.UnclaimedChestLevel > 0)
-			Add(world.LevelChests.Message.Rewards[copy.Awards.UnclaimedChestLevel - 1].RewardId, 1);
-		Add(Server.Wallet.CoinItem, copy.Coins + (copy.Matches.Stake?.Coins ?? 0));
-		Add(Server.Wallet.DiamondItem, copy.Diamonds);
-		copy.Energy += copy.Matches.Stake?.Energy ?? 0;
-		if (copy.Career.NextTask == 1)
-			copy.Career.Energy++;
-		(copy.Career.Level, copy.Career.NextTask, copy.Career.BegunAt, copy.Career.EnergyRefillStart) = (0, 0, 0, 0);
-		copy.Mails.Clear();
-		copy.Tutorial.Clear();
+		if (remaining.Awards.UnclaimedChestLevel > 0)
+			Add(world.LevelChests.Message.Rewards[remaining.Awards.UnclaimedChestLevel - 1].RewardId, 1);
+		Add(Server.Wallet.CoinItem, remaining.Coins + (remaining.Matches.Stake?.Coins ?? 0));
+		Add(Server.Wallet.DiamondItem, remaining.Diamonds);
+		remaining.Energy += remaining.Matches.Stake?.Energy ?? 0;
+		if (remaining.Career.NextTask == 1)
+			remaining.Career.Energy++;
+		(remaining.Career.Level, remaining.Career.NextTask, remaining.Career.BegunAt, remaining.Career.EnergyRefillStart) = (0, 0, 0, 0);
+		remaining.Mails.Clear();
+		remaining.Tutorial.Clear();
 		// Ignore settings that the player can choose freely.
-		copy.Slots.Clear();
-		copy.Wardrobe.WornParts.Clear();
-		copy.Wardrobe.Face = null;
+		remaining.Slots.Clear();
+		remaining.Wardrobe.WornParts.Clear();
+		remaining.Wardrobe.Face = null;
 		// Ignore how many videos and chests the client may still report for daily tasks, because these counters aren't rewards.
-		foreach (var counter in copy.Today.Counts.Keys.Where(static k => k.EndsWith("allowed")).ToArray())
-			copy.Today.Counts.Remove(counter);
+		foreach (var counter in remaining.Today.Counts.Keys.Where(static k => k.EndsWith("allowed")).ToArray())
+			remaining.Today.Counts.Remove(counter);
 		game.Prizes.Clear();
-		copy.UnconfirmedRewards.Clear();
-		copy.LastRewardId = 0;
-		(copy.Awards.UnclaimedChestLevel, copy.Coins, copy.Diamonds, copy.Matches.Stake) = (0, 0, 0, null);
-		(copy.LastSeen, copy.LastMailId, copy.EnergyRefillStart) = (0, 0, 0);
-		Read(copy, "");
+		remaining.UnconfirmedRewards.Clear();
+		remaining.LastRewardId = 0;
+		(remaining.Awards.UnclaimedChestLevel, remaining.Coins, remaining.Diamonds, remaining.Matches.Stake) = (0, 0, 0, null);
+		(remaining.LastSeen, remaining.LastMailId, remaining.EnergyRefillStart) = (0, 0, 0);
+		Read(remaining, "");
 		return items;
 
 		void Add(uint item, long count) => items[$"item {item}"] = items.GetValueOrDefault($"item {item}") + count;
@@ -79,9 +79,10 @@ static class Inventory
 	}
 
 	/// <summary>Returns the values that differ between two snapshots.</summary>
-	public static IEnumerable<(string What, long One, long Other)> Differences(Dictionary<string, long> one, Dictionary<string, long> other) =>
-		from name in one.Keys.Union(other.Keys).Order(StringComparer.Ordinal)
-		let pair = (name, one.GetValueOrDefault(name), other.GetValueOrDefault(name))
+	public static IEnumerable<(string Name, long Before, long After)> Differences(
+		Dictionary<string, long> before, Dictionary<string, long> after) =>
+		from name in before.Keys.Union(after.Keys).Order(StringComparer.Ordinal)
+		let pair = (name, before.GetValueOrDefault(name), after.GetValueOrDefault(name))
 		where Math.Abs(pair.Item2 - pair.Item3) > (pair.Item2 > MinTimestamp && pair.Item3 > MinTimestamp ? TimeTolerance : 0)
 		select pair;
 

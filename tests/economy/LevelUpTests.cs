@@ -40,13 +40,13 @@ public class LevelUpTests
 	{
 		using var game = new GameUnderTest("renumbered-chest");
 		game.Register("Bea");
-		const int Renumbered = 100000;
+		const int IdOffset = 100000;
 		var items = game.Server.World.Catalogues.Items.Message.Clone();
 		foreach (var item in items.Indexes)
 			if (item.IndexType == ECSIndexes.Types.IndexType.ChestDrop)
-				item.GlobalId += Renumbered;
+				item.GlobalId += IdOffset;
 		ECSIndexHelper.Instance.SetEcxIndex(items);
-		var chest = new ChestContent { ChestLvId = 30101 + Renumbered, Coin = 100 };
+		var chest = new ChestContent { ChestLvId = 30101 + IdOffset, Coin = 100 };
 
 		if (source == "level chest")
 		{

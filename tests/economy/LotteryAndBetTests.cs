@@ -16,9 +16,10 @@ public class LotteryAndBetTests
 		game.SaveScreenshot("turning", 1);
 		game.Until(() => game.CanTap("OKButton"), "the prize");
 		game.SaveScreenshot("prize");
-		var face = World.All<TurntableController>().Single().Node.FindChildRecursive("Face")!;
-		var top = face.Children[((int)MathF.Round(face.LocalEuler.Z / 45) + TurntableController.Sectors) % TurntableController.Sectors];
-		Assert.Equal(game.Find("GiftIcon")!.Get<Image>()!.Sprite!.Name.Replace("_large", ""), top.Get<Image>("Icon")!.Sprite!.Name);
+		var wheelFace = World.All<TurntableController>().Single().Node.FindChildRecursive("Face")!;
+		var turnedSectors = (int)MathF.Round(wheelFace.LocalEuler.Z / 45);
+		var topSector = wheelFace.Children[(turnedSectors + TurntableController.Sectors) % TurntableController.Sectors];
+		Assert.Equal(game.Find("GiftIcon")!.Get<Image>()!.Sprite!.Name.Replace("_large", ""), topSector.Get<Image>("Icon")!.Sprite!.Name);
 		Assert.Equal(2, LotteryManager.Instance.FreeGemLotteryCounts);
 		Nothing.In(game.Errors);
 	}
@@ -32,13 +33,13 @@ public class LotteryAndBetTests
 		game.Until(() => game.CanTap("StartLotteryButton"), "the wheel");
 		game.Touch(GameUnderTest.Middle(game.Find("ButtonContent")!.Children[1]));
 		game.SaveScreenshot("wheel", 1);
-		foreach (var (key, films) in new[] { ("StartLotteryButton", 3), ("FilmButton", 2) })
+		foreach (var (button, freeSpins) in new[] { ("StartLotteryButton", 3), ("FilmButton", 2) })
 		{
-			game.Tap(key);
+			game.Tap(button);
 			game.Until(() => game.CanTap("OKButton"), "the prize");
 			game.Tap("OKButton");
 			game.Until(() => game.CanTap("StartLotteryButton") || game.TapContinueButton() && false, "the wheel after the spin");
-			Assert.Equal((0, films), (LotteryManager.Instance.chipCount, LotteryManager.Instance.canFreeLottery));
+			Assert.Equal((0, freeSpins), (LotteryManager.Instance.chipCount, LotteryManager.Instance.canFreeLottery));
 		}
 
 		game.Tap("StartLotteryButton");
@@ -50,15 +51,15 @@ public class LotteryAndBetTests
 	[InlineData(0, false)]
 	[InlineData(1.5, false)]
 	[InlineData(1.5, true)]
-	public void Leaving_the_lucky_wheel_while_it_spins_still_shows_the_prize(double after, bool fullPage)
+	public void Leaving_the_lucky_wheel_while_it_spins_still_shows_the_prize(double secondsBeforeLeaving, bool hasAds)
 	{
-		using var game = new GameUnderTest("wheel-left", sandbox: fullPage);
+		using var game = new GameUnderTest("wheel-left", sandbox: hasAds);
 		game.Register("Lou");
 		Win_ActivitiesGiftBag.Open();
 		game.Tap("StartLotteryButton");
-		game.Wait(after);
+		game.Wait(secondsBeforeLeaving);
 		ViewManager.Instance.CloseAllWindow();
-		if (fullPage)
+		if (hasAds)
 		{
 			game.Wait(1);
 			Assert.Equal((true, 1), (game.Shows("Win_Video(Clone)"), ViewManager.Instance.windowsCount));

@@ -15,7 +15,7 @@ public class OutfitterTests
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.StoreView, "the equipment shop");
 		game.SaveScreenshot("balls", 1);
 
-		game.Touch(GameUnderTest.Middle(Cell().Node.FindChildRecursive("AttributeBtn")!));
+		game.Touch(GameUnderTest.Middle(BallCell().Node.FindChildRecursive("AttributeBtn")!));
 		game.SaveScreenshot("attributes", 1);
 		game.Tap("AttributePKButton");
 		game.SaveScreenshot("compared", 1);
@@ -41,6 +41,6 @@ public class OutfitterTests
 		game.SaveScreenshot("wardrobe", 1);
 		Nothing.In(game.Errors);
 
-		VC_Ball Cell() => Engine.World.All<VC_Ball>().First(static c => c.ItemId == 1102 && c.Node.ActiveInTree);
+		VC_Ball BallCell() => Engine.World.All<VC_Ball>().First(static c => c.ItemId == 1102 && c.Node.ActiveInTree);
 	}
 }

@@ -5,7 +5,7 @@ namespace Tests;
 
 public class PackTests
 {
-	static string[] Tabs() =>
+	static string[] TabTitles() =>
 		[.. Engine.World.All<TabButton>().Where(t => t.Node.ActiveInTree).Select(t => t.Node.FindChildRecursive("Title")!.Get<Engine.Text>()!.Value)];
 
 	static bool CanBuy => Engine.World.All<PackPage>().Any(static p => p.Node.ActiveInTree && p.Node.Get<Engine.Button>("BuyButton")!.Interactable);
@@ -23,11 +23,11 @@ public class PackTests
 		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
 		string[] packs = ["Hat-trick pack", "Three chests", "Treasure pack", "Mushroom"];
-		Assert.Equal(packs, Tabs().TakeLast(4));
-		var first = Tabs().Length - 4;
+		Assert.Equal(packs, TabTitles().TakeLast(4));
+		var firstPackTab = TabTitles().Length - 4;
 		for (var i = 0; i < packs.Length; i++)
 		{
-			game.OpenTab(first + i);
+			game.OpenTab(firstPackTab + i);
 			game.SaveScreenshot(packs[i], 1);
 			game.Tap("BuyButton");
 			game.Tap("Key1");
@@ -44,8 +44,8 @@ public class PackTests
 		game.Wait(1);
 		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
-		Assert.Equal(["Three chests", "Treasure pack", "Festival pack"], Tabs().TakeLast(3));
-		game.OpenTab(Tabs().Length - 1);
+		Assert.Equal(["Three chests", "Treasure pack", "Festival pack"], TabTitles().TakeLast(3));
+		game.OpenTab(TabTitles().Length - 1);
 		game.SaveScreenshot("festival", 1);
 		Assert.False(game.Shows("Sale") || game.Shows("TimeBox"));
 		Assert.Empty(StoreManager.Instance.GetActivityPacks());
@@ -104,7 +104,7 @@ public class PackTests
 		game.ToHub();
 		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
-		game.OpenTab(Array.IndexOf(Tabs(), "Hat-trick pack"));
+		game.OpenTab(Array.IndexOf(TabTitles(), "Hat-trick pack"));
 		game.Until(() => CanBuy, "the pack");
 
 		game.Until(() => !CanBuy, "the end of the offer");
@@ -114,9 +114,9 @@ public class PackTests
 		IapPackRecord pack = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 5 };
 		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = pack });
 		Win_IapPack.Open((IapPackType)0);
-		var offer = ViewManager.Instance.TryGetWindow<Win_IapPack>()!.Node.Get<Engine.Button>("BuyButton")!;
-		Assert.True(offer.Interactable);
-		game.Until(() => !offer.Interactable, "the end of the offer");
+		var buyButton = ViewManager.Instance.TryGetWindow<Win_IapPack>()!.Node.Get<Engine.Button>("BuyButton")!;
+		Assert.True(buyButton.Interactable);
+		game.Until(() => !buyButton.Interactable, "the end of the offer");
 		game.SaveScreenshot("offer-over");
 
 		// The client still lists the expired pack. Make sure that it opens the newer pack of the same type.

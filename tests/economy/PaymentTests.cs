@@ -32,16 +32,16 @@ public sealed class PaymentTests
 	{
 		using var game = new GameUnderTest("payment", sandbox: true);
 		game.Register("Pia");
-		var atFirst = Diamonds;
+		var diamondsBefore = Diamonds;
 		PayForDiamonds(game);
 		game.SaveScreenshot("sheet", 1);
 		game.Tap("CancelButton");
 		game.Wait(1);
-		Assert.Equal(atFirst, Diamonds);
+		Assert.Equal(diamondsBefore, Diamonds);
 		TapPack(game);
 		game.Tap("Key1");
 		game.TakeGifts();
-		Assert.Equal(atFirst + PackSize, Diamonds);
+		Assert.Equal(diamondsBefore + PackSize, Diamonds);
 		game.OpenTab(3);
 		game.SaveScreenshot("bank", 1);
 		game.OpenTab(1);
@@ -56,25 +56,26 @@ public sealed class PaymentTests
 	[InlineData("Forged", false, true)]
 	[InlineData("Lost", true, true)]
 	[InlineData("Twice", true, true)]
-	public void Diamonds_are_delivered_exactly_once_for_each_valid_payment(string answer, bool comesAtOnce, bool comesInTheEnd)
+	public void Diamonds_are_delivered_exactly_once_for_each_valid_payment(
+		string shopAnswer, bool isDeliveredImmediately, bool isDeliveredEventually)
 	{
-		using var game = new GameUnderTest("payment-" + answer, sandbox: true);
+		using var game = new GameUnderTest("payment-" + shopAnswer, sandbox: true);
 		game.Register("Pia");
-		var atFirst = Diamonds;
+		var diamondsBefore = Diamonds;
 		PayForDiamonds(game);
-		game.SetPartnerAnswer("shop", answer);
+		game.SetPartnerAnswer("shop", shopAnswer);
 		game.Tap("Key1");
 		game.Wait(3);
 		Assert.False(game.Shows("Win_CircleLoading(Clone)"));
-		Assert.Equal(comesAtOnce ? atFirst + PackSize : atFirst, Diamonds);
+		Assert.Equal(isDeliveredImmediately ? diamondsBefore + PackSize : diamondsBefore, Diamonds);
 		// Analytics events are sent every few seconds.
 		game.Wait(6);
-		Assert.Equal(comesAtOnce, game.ReadPartnerPage().Contains("transactionId"));
+		Assert.Equal(isDeliveredImmediately, game.ReadPartnerPage().Contains("transactionId"));
 
 		game.Restart();
 		game.Until(() => game.CanTap("MatchButton") || game.Shows("Win_RecieveGifts(Clone)"), "the hub");
 		game.Wait(3);
-		Assert.Equal(comesInTheEnd ? atFirst + PackSize : atFirst, Diamonds);
+		Assert.Equal(isDeliveredEventually ? diamondsBefore + PackSize : diamondsBefore, Diamonds);
 		Nothing.In(game.Errors);
 	}
 
@@ -83,20 +84,20 @@ public sealed class PaymentTests
 	{
 		using var game = new GameUnderTest("payment-killed", sandbox: true);
 		game.Register("Pia");
-		var atFirst = Diamonds;
+		var diamondsBefore = Diamonds;
 		PayForDiamonds(game);
 		game.SetPartnerAnswer("shop", "Lost");
 		game.Tap("Key1");
 		// In this frame, the server receives the payment. Restart the server before it can reply.
 		game.Frame();
 		game.RestartServer(2);
-		game.Until(() => Diamonds == atFirst + PackSize, "the diamonds");
+		game.Until(() => Diamonds == diamondsBefore + PackSize, "the diamonds");
 		// The rewards must not appear before the hub is open, because the player wouldn't see them.
 		game.Until(() => game.Shows("RewardWord(Clone)"), "the purchased diamonds");
 		Assert.Equal(ViewID.MainView, ViewManager.Instance.CurrentViewID);
 		game.Wait(3);
 		Assert.False(game.Shows("Win_CircleLoading(Clone)"));
-		Assert.Equal(atFirst + PackSize, Diamonds);
+		Assert.Equal(diamondsBefore + PackSize, Diamonds);
 	}
 
 	[Fact]
@@ -104,7 +105,7 @@ public sealed class PaymentTests
 	{
 		using var game = new GameUnderTest("offer", sandbox: true);
 		game.Register("Pia");
-		var atFirst = Diamonds;
+		var diamondsBefore = Diamonds;
 		IapPackRecord pack = new() { Type = 0, Id = 1, EndTime = TimeHelper.utcNow + 3600 };
 		MessageDispatcher.Instance.DispatchMessage(new IapPackRecordUpdateMsg { Record = pack });
 		Assert.True(IapPackManager.Instance.HasNewPack(out var type));
@@ -118,7 +119,7 @@ public sealed class PaymentTests
 		// A skill pack opens automatically.
 		game.Tap("Button");
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
-		Assert.Equal(atFirst + 40, Diamonds);
+		Assert.Equal(diamondsBefore + 40, Diamonds);
 		Assert.False(IapPackManager.Instance.HasNewPack(out _));
 		Nothing.In(game.Errors);
 	}
@@ -130,25 +131,30 @@ public sealed class PaymentTests
 	[InlineData("$4.99", 4.99f, 10f, "$10")]
 	[InlineData("1,99 €", 1.99f, 3.99f, "4€")]
 	[InlineData("1.299,50 ₺", 8f, 8f, "1300₺")]
-	public void Prices_are_converted_to_the_players_currency(string local, float dollars, float wanted, string told) =>
-		Assert.Equal(told, IAPPriceTool.GetCurrentPriceFormat(local, dollars, wanted));
+	public void Prices_are_converted_to_the_players_currency(
+		string localPrice, float dollarPrice, float otherDollarPrice, string expectedPrice) =>
+		Assert.Equal(expectedPrice, IAPPriceTool.GetCurrentPriceFormat(localPrice, dollarPrice, otherDollarPrice));
 
 	[Theory]
 	[InlineData(0, 0, 1)]
 	[InlineData(1, 0, 2)]
 	[InlineData(1, 1, 3)]
-	public void Buying_a_daily_pack_replaces_it_with_the_pack_of_the_next_level(int first, int second, int onSale)
+	public void Buying_a_daily_pack_replaces_it_with_the_pack_of_the_next_level(int level1Purchases, int level2Purchases, int offeredPackId)
 	{
 		IapPackManager packs = new();
-		IapCyclePackConfg other = new() { Id = 9, Name = "other", Level = 1, Type = 1 };
-		packs.ReciveMessage(new IapPackConfigMsg { CycleConfigs = { Level(1), Level(2), Level(3), other } });
+		IapCyclePackConfg monthlyPack = new() { Id = 9, Name = "other", Level = 1, Type = 1 };
+		packs.ReciveMessage(new IapPackConfigMsg { CycleConfigs = { CreatePack(1), CreatePack(2), CreatePack(3), monthlyPack } });
 		packs.ReciveMessage(new IapCycelPackRecordMsg
 		{
-			Records = { new IapCyclePackRecord { Id = 1, BuyCount = first }, new IapCyclePackRecord { Id = 2, BuyCount = second } },
+			Records =
+			{
+				new IapCyclePackRecord { Id = 1, BuyCount = level1Purchases },
+				new IapCyclePackRecord { Id = 2, BuyCount = level2Purchases },
+			},
 		});
-		Assert.Equal([onSale], packs.currDailyPacks.Select(p => p.Id));
+		Assert.Equal([offeredPackId], packs.currDailyPacks.Select(p => p.Id));
 		Assert.Equal([9], packs.currMonthlyPacks.Select(p => p.Id));
 
-		static IapCyclePackConfg Level(int level) => new() { Id = level, Name = "chain", Level = level, BuyLimit = 1, Price = 1 };
+		static IapCyclePackConfg CreatePack(int level) => new() { Id = level, Name = "chain", Level = level, BuyLimit = 1, Price = 1 };
 	}
 }

@@ -12,14 +12,14 @@ public sealed class RepeatedClickTests : IDisposable
 {
 	/// <summary>Use long frames, so that the test finishes in time on slow computers.</summary>
 	readonly GameUnderTest game = new("second-press") { FrameTime = 0.1f };
-	readonly HashSet<string> visited = [];
+	readonly HashSet<string> visitedButtons = [];
 	readonly List<string> faults = [];
 	int requestingButtons;
 	Server.Player savedPlayer = new();
 
 	static ViewManager Views => ViewManager.Instance;
 
-	static string Screen => Views.GetTopWindow()?.WindowId ?? Views.CurrentViewID;
+	static string CurrentScreen => Views.GetTopWindow()?.WindowId ?? Views.CurrentViewID;
 
 	[Fact]
 	public void Clicking_any_button_again_before_the_server_responds_has_no_effect()
@@ -33,16 +33,16 @@ public sealed class RepeatedClickTests : IDisposable
 		while (pendingPaths.TryDequeue(out var clickPath))
 			Explore(clickPath, pendingPaths);
 		Nothing.In(faults);
-		Assert.True(requestingButtons > 25, $"only {requestingButtons} of {visited.Count} buttons send a request");
+		Assert.True(requestingButtons > 25, $"only {requestingButtons} of {visitedButtons.Count} buttons send a request");
 	}
 
 	void Explore(string[] clickPath, Queue<string[]> pendingPaths)
 	{
 		while (FollowPath(clickPath) && NextButton() is { } button)
 		{
-			var (screen, path) = (Screen, Label(button));
-			visited.Add(path);
-			var before = Owned;
+			var (screen, buttonId) = (CurrentScreen, ButtonId(button));
+			visitedButtons.Add(buttonId);
+			var beforeClick = CurrentInventory;
 			game.Network.HoldsReplies = true;
 			Press(button);
 			var isVideoOpen = Views.IsWindowOpen(WindowID.Win_Video);
@@ -51,34 +51,34 @@ public sealed class RepeatedClickTests : IDisposable
 				game.Until(() => !Views.IsWindowOpen(WindowID.Win_Video), "the end of the video");
 				game.Wait(0.3);
 			}
-			var once = Owned;
-			if (Inventory.Differences(before, once).Any())
+			var afterFirstClick = CurrentInventory;
+			if (Inventory.Differences(beforeClick, afterFirstClick).Any())
 			{
 				requestingButtons++;
-				Compare(screen, button, "again", once, () => Press(button));
-				var twice = Owned;
+				PressAndCompare(screen, button, "again", afterFirstClick, () => Press(button));
+				var afterSecondClick = CurrentInventory;
 				if (Views.IsWindowOpen(WindowID.Win_CircleLoading))
 					game.Wait(ViewManager.CIRCLE_LOADING_WAIT_TIME);
 				// Open the page again and repeat the click. Don't do this with videos, because each one has its own reward, or with
 				// matches, because players may start several.
 				if (!isVideoOpen && !Views.CurrentViewID.StartsWith("GameCore/") && !game.Server.World.Matches.AnyRuns
 					&& FollowPath(clickPath)
-					&& game.FindClickables().Find(k => Label(k) == path) is { } same)
-					Compare(screen, same, "later", twice, () => Press(same));
+					&& game.FindClickables().Find(k => ButtonId(k) == buttonId) is { } sameButton)
+					PressAndCompare(screen, sameButton, "later", afterSecondClick, () => Press(sameButton));
 				RestorePlayer();
 				continue;
 			}
 			game.Network.HoldsReplies = false;
 			game.Wait(0.5);
 			if (NextButton() != null && clickPath.Length < 4)
-				pendingPaths.Enqueue([.. clickPath, path]);
+				pendingPaths.Enqueue([.. clickPath, buttonId]);
 		}
 	}
 
-	void Compare(string screen, Node button, string clickDescription, Dictionary<string, long> before, Action press)
+	void PressAndCompare(string screen, Node button, string clickDescription, Dictionary<string, long> before, Action press)
 	{
 		press();
-		if (Inventory.Differences(before, Owned).ToList() is { Count: > 0 } differences)
+		if (Inventory.Differences(before, CurrentInventory).ToList() is { Count: > 0 } differences)
 			faults.Add($"{screen} {button.Name} {clickDescription}: {string.Join(' ', differences.Take(3))}");
 	}
 
@@ -127,15 +127,15 @@ public sealed class RepeatedClickTests : IDisposable
 		Views.CloseAllWindow();
 		game.Wait(0.3);
 		game.CloseGiftWindows();
-		foreach (var path in clickPath)
+		foreach (var step in clickPath)
 		{
-			if (UncollectedRewardTests.RewardPages.TryGetValue(path, out var page))
+			if (UncollectedRewardTests.RewardPages.TryGetValue(step, out var page))
 			{
 				page.Open(game);
 				game.Wait(0.5);
 				continue;
 			}
-			if (game.FindClickables().Find(k => Label(k) == path) is not { } button)
+			if (game.FindClickables().Find(k => ButtonId(k) == step) is not { } button)
 				return false;
 			Press(button);
 			game.Wait(0.5);
@@ -147,10 +147,10 @@ public sealed class RepeatedClickTests : IDisposable
 	/// Identifies a button by its path. For items in a list, the names of their visible children are added, so that items with the same
 	/// functions are only tested once.
 	/// </summary>
-	static string Label(Node button) => !button.Name.EndsWith("(Clone)") ? button.Path
+	static string ButtonId(Node button) => !button.Name.EndsWith("(Clone)") ? button.Path
 		: $"{button.Path}: {string.Join(' ', button.Tree().Where(static n => n.ActiveInTree).Select(static n => n.Name).Distinct())}";
 
-	Node? NextButton() => game.FindClickables().Find(button => !visited.Contains(Label(button)));
+	Node? NextButton() => game.FindClickables().Find(button => !visitedButtons.Contains(ButtonId(button)));
 
 	void Press(Node button)
 	{
@@ -159,7 +159,7 @@ public sealed class RepeatedClickTests : IDisposable
 		game.Wait(0.3);
 	}
 
-	Dictionary<string, long> Owned => Inventory.Of(game.Server.World, game.Server.World.Players[DataCenter.Instance.MyId]);
+	Dictionary<string, long> CurrentInventory => Inventory.Of(game.Server.World, game.Server.World.Players[DataCenter.Instance.MyId]);
 
 	public void Dispose() => game.Dispose();
 }

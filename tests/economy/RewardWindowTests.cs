@@ -17,9 +17,9 @@ public class RewardWindowTests
 		var items = game.Server.World.Catalogues.Items.Message.Indexes;
 		Assert.True(items.Count > 200);
 		// Appearances, such as skin colours and beards, need an image but no name.
-		var bare = items.Where(i => GiftLook.Of(i.GlobalId, 1) is var look
+		var incompleteItems = items.Where(i => GiftLook.Of(i.GlobalId, 1) is var look
 			&& (Assets.Load<Sprite>(look.LargeImagePath) == null || look.Name == "" && i.IndexType != ECSIndexes.Types.IndexType.Appearance));
-		Nothing.In(bare.Select(i => $"{i.GlobalId} {i.IndexType}"));
+		Nothing.In(incompleteItems.Select(i => $"{i.GlobalId} {i.IndexType}"));
 		// Deliver each reward, to make sure that the server supports it, too.
 		var world = game.Server.World;
 		var rewards = items.Select(static i => new Server.Grant(i.GlobalId, 1));
@@ -53,8 +53,8 @@ public class RewardWindowTests
 	{
 		using var game = new GameUnderTest("rewards");
 		game.Register("Cem");
-		var ended = 0;
-		ReceiveRewardHandler.endAction = () => ended++;
+		var endCount = 0;
+		ReceiveRewardHandler.endAction = () => endCount++;
 
 		ReceiveRewardHandler.HandleGiftpackageReward([Item(10001, 1234), Item(30101, 1), Item(30101, 2), Item(10001, 5)]);
 		ReceiveRewardHandler.HandleGiftpackageReward([Item(10002, 12500), Item(30101, 1)]);
@@ -66,7 +66,7 @@ public class RewardWindowTests
 		Assert.Equal(["12.5K", "1"], Counts());
 		game.TakeGifts();
 		game.Until(() => !game.Shows("Win_RecieveGifts(Clone)"), "the hub");
-		Assert.Equal(1, ended);
+		Assert.Equal(1, endCount);
 
 		static string[] Counts() => [.. World.All<CartasGift>().Where(c => c.Node.ActiveInTree).Select(c => c.Node.Get<Text>("GiftName")!.Value)];
 	}
@@ -78,19 +78,19 @@ public class RewardWindowTests
 	[InlineData("the first chest", "an invitation")]
 	[InlineData("a letter's chest", "disconnect")]
 	[InlineData("the list", "another account")]
-	public void Rewards_whose_window_was_closed_too_early_are_shown_again_in_the_hub(string seen, string closing)
+	public void Rewards_whose_window_was_closed_too_early_are_shown_again_in_the_hub(string shownReward, string interruption)
 	{
 		using var game = new GameUnderTest("rewards-torn");
 		game.Register("Cem");
-		PackageItem[] won = [Chest(30101), Chest(30201)];
-		if (seen == "a letter's chest")
-			ReceiveRewardHandler.OpenChests([.. won.Select(static w => w.Content)], static () => { });
+		PackageItem[] rewards = [Chest(30101), Chest(30201)];
+		if (shownReward == "a letter's chest")
+			ReceiveRewardHandler.OpenChests([.. rewards.Select(static w => w.Content)], static () => { });
 		else
-			ReceiveRewardHandler.HandleGiftpackageReward(won);
-		if (seen == "the first chest")
+			ReceiveRewardHandler.HandleGiftpackageReward(rewards);
+		if (shownReward == "the first chest")
 			game.Tap("OKButton");
-		game.Until(() => game.CanTap(seen == "the list" ? "OKButton" : "OpenButton"), seen);
-		if (closing == "an invitation")
+		game.Until(() => game.CanTap(shownReward == "the list" ? "OKButton" : "OpenButton"), shownReward);
+		if (interruption == "an invitation")
 		{
 			MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Bob" });
 			game.Tap("JoinButton");
@@ -106,11 +106,11 @@ public class RewardWindowTests
 			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.DisconnectView, "the disconnect");
 			game.Until(static () => ViewManager.Instance.CurrentViewID == ViewID.MainView, "the hub");
 		}
-		if (closing == "another account")
+		if (interruption == "another account")
 			DataCenter.Instance.SetLoginMsg(new() { Id = DataCenter.Instance.MyId + 1 });
 		else
 		{
-			if (seen == "the list")
+			if (shownReward == "the list")
 				game.Tap("OKButton");
 			for (var chest = 0; chest < 2; chest++)
 			{
@@ -120,7 +120,7 @@ public class RewardWindowTests
 		}
 		game.Wait(0.5);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
-		if (closing == "another account")
+		if (interruption == "another account")
 		{
 			DataCenter.Instance.SetLoginMsg(new() { Id = DataCenter.Instance.MyId - 1 });
 			ReceiveRewardHandler.Instance.Continue();
@@ -182,8 +182,8 @@ public class RewardWindowTests
 	{
 		using var game = new GameUnderTest("small-gifts");
 		game.Register("Cem");
-		var ended = 0;
-		ReceiveRewardHandler.endAction = () => ended++;
+		var endCount = 0;
+		ReceiveRewardHandler.endAction = () => endCount++;
 
 		ReceiveRewardHandler.HandleGiftpackageReward([Item(10001, 500), Item(10002, 3)]);
 		game.Wait(0.1);
@@ -192,7 +192,7 @@ public class RewardWindowTests
 		game.SaveScreenshot("flying", 0.4);
 		Assert.True(Vector3.Distance(icon.Position, counter.Position) < distance / 2, "the coins fly away from their counter");
 
-		Assert.Equal((1, 0), (ended, ViewManager.Instance.windowsCount));
+		Assert.Equal((1, 0), (endCount, ViewManager.Instance.windowsCount));
 		Assert.Equal(["+500", "+3"], World.All<Text>().Where(static t => t.Node.Name == "RewardWord(Clone)").Select(static t => t.Value));
 		game.Wait(1.5);
 		Assert.False(game.Shows("RewardWord(Clone)") || game.Shows("Reward"));
@@ -207,8 +207,8 @@ public class RewardWindowTests
 	[InlineData(28, 14, 14)]
 	[InlineData(29, 1, 28)]
 	[InlineData(43, 1, 28)]
-	public void After_its_last_day_the_login_calendar_repeats_the_last_page(uint day, int place, int start) =>
-		Assert.Equal((place, start), (Win_DailyLogin.GetLoopDayIndex(day, out var first), first));
+	public void After_its_last_day_the_login_calendar_repeats_the_last_page(uint loginDays, int dayOnPage, int pageStart) =>
+		Assert.Equal((dayOnPage, pageStart), (Win_DailyLogin.GetLoopDayIndex(loginDays, out var first), first));
 
 	[Fact]
 	public void Collecting_the_daily_login_reward_adds_its_coins_and_closes_the_window()
@@ -219,12 +219,12 @@ public class RewardWindowTests
 		ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin);
 		game.SaveScreenshot("due", 1.5);
 		var days = World.All<SignRewardItem>()
-			.Select(static day => (Picture: day.Node.Get<Image>("RewardIcon")!, Words: day.Node.FindChildRecursive("DateText")!)).ToList();
+			.Select(static day => (Icon: day.Node.Get<Image>("RewardIcon")!, Label: day.Node.FindChildRecursive("DateText")!)).ToList();
 		Assert.NotEmpty(days);
 		// Images of closed chests have empty space at the top, so they may overlap the text.
-		Assert.All(days.Where(static day => !day.Picture.Sprite!.Name.Contains("Chest")), static day =>
-			Assert.True(day.Picture.Node.ToWorld(new(day.Picture.Node.Rect!.Max, 0)).Y <= day.Words.ToWorld(new(day.Words.Rect!.Min, 0)).Y,
-				$"{day.Picture.Sprite!.Name} covers the day"));
+		Assert.All(days.Where(static day => !day.Icon.Sprite!.Name.Contains("Chest")), static day =>
+			Assert.True(day.Icon.Node.ToWorld(new(day.Icon.Node.Rect!.Max, 0)).Y <= day.Label.ToWorld(new(day.Label.Rect!.Min, 0)).Y,
+				$"{day.Icon.Sprite!.Name} covers the day"));
 		ViewManager.Instance.CloseTopWindow();
 		Assert.True(game.Shows("Win_DailyLogin(Clone)"));
 
@@ -246,11 +246,11 @@ public class RewardWindowTests
 		Win_ActivitiesGiftBag.Open(signIn: true);
 		game.Wait(1);
 		game.SaveScreenshot("calendar");
-		Assert.Equal(["11h 59min", "11h 59min"], Times());
+		Assert.Equal(["11h 59min", "11h 59min"], DisplayedCountdowns());
 		game.Wait(61);
-		Assert.Equal(["11h 58min", "11h 58min"], Times());
+		Assert.Equal(["11h 58min", "11h 58min"], DisplayedCountdowns());
 
-		static IEnumerable<string> Times() => World.All<Text>()
+		static IEnumerable<string> DisplayedCountdowns() => World.All<Text>()
 			.Where(static t => t.Node is { ActiveInTree: true, Name: "TimeText" or "DateText" }
 				&& t.Shown.Contains("min", StringComparison.Ordinal))
 			.Select(static t => t.Shown);
@@ -263,17 +263,17 @@ public class RewardWindowTests
 		game.Register("Cem");
 		ViewManager.Instance.OpenWindow(WindowID.Win_DailyLogin);
 		game.Wait(1.5);
-		var letters = Letters();
-		Assert.Equal(0, Ticked());
+		var mailCount = MailCount();
+		Assert.Equal(0, TickedDayCount());
 
 		((ServerClock)Clock.Provider).Set(DateTimeOffset.FromUnixTimeSeconds(game.Server.World.NextMidnight - 1));
 		game.Wait(3);
 
-		Assert.Equal(1, Ticked());
+		Assert.Equal(1, TickedDayCount());
 		Assert.True(game.CanTap("RewardButton"));
-		Assert.Equal(letters + 1, Letters());
+		Assert.Equal(mailCount + 1, MailCount());
 
-		int Letters() => game.Server.World.Players[DataCenter.Instance.MyId].Mails.Count;
-		static int Ticked() => World.All<SignRewardItem>().Count(static day => day.MaskImage!.ActiveInTree);
+		int MailCount() => game.Server.World.Players[DataCenter.Instance.MyId].Mails.Count;
+		static int TickedDayCount() => World.All<SignRewardItem>().Count(static day => day.MaskImage!.ActiveInTree);
 	}
 }

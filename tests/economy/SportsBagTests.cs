@@ -6,22 +6,22 @@ namespace Tests;
 public class SportsBagTests
 {
 	/// <summary>The type of bag that contains coins.</summary>
-	const int Coins = 0;
+	const int CoinBag = 0;
 
 	[Fact]
 	public void Opening_the_sports_bag_with_a_video_gives_the_displayed_reward()
 	{
 		using var game = new GameUnderTest("sports-bag");
-		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagReadyAt) = (Coins, 1));
+		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagReadyAt) = (CoinBag, 1));
 		game.Until(() => game.CanTap("NextFreeItem"), "the open sports bag");
-		var promised = uint.Parse(game.Find("NextFreeItem")!.Get<Text>("Text")!.Value);
-		var before = CoinsAndDiamonds();
+		var displayedReward = uint.Parse(game.Find("NextFreeItem")!.Get<Text>("Text")!.Value);
+		var balanceBefore = CoinsAndDiamonds();
 
 		game.Tap("ReadyImage");
 		game.TakeGifts();
 		game.SaveScreenshot("shut", 2);
 
-		Assert.Equal(before + promised, CoinsAndDiamonds());
+		Assert.Equal(balanceBefore + displayedReward, CoinsAndDiamonds());
 		Assert.False(game.Shows("NextFreeItem"));
 		Nothing.In(game.Errors);
 
@@ -32,7 +32,7 @@ public class SportsBagTests
 	public void The_sports_bag_window_closes_when_the_server_postpones_the_next_reward()
 	{
 		using var game = new GameUnderTest("sports-bag-late");
-		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagReadyAt) = (Coins, 1));
+		game.RegisterWith(static player => (player.Bonus.Bag, player.Bonus.BagReadyAt) = (CoinBag, 1));
 		game.Until(() => game.CanTap("NextFreeItem"), "the open sports bag");
 
 		var world = game.Server.World;

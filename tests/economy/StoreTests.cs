@@ -72,7 +72,7 @@ public class StoreTests
 	[Theory]
 	[InlineData(1, true)]
 	[InlineData(2, false)]
-	public void Better_boots_from_a_chest_are_highlighted_even_if_the_animation_is_skipped(int stadium, bool asked)
+	public void Better_boots_from_a_chest_are_highlighted_even_if_the_animation_is_skipped(int stadium, bool offersToEquip)
 	{
 		const uint GrassRunners = 1202;
 		using var game = new GameUnderTest("chest-skipped");
@@ -81,9 +81,9 @@ public class StoreTests
 		game.Tap("SkipButton");
 		game.Until(() => game.CanTap("ImmediatelyEquipButton") || game.CanTap("Button"), "the offered boots or the list of rewards");
 		game.SaveScreenshot($"stadium-{stadium}");
-		Assert.Equal(asked, game.CanTap("ImmediatelyEquipButton"));
+		Assert.Equal(offersToEquip, game.CanTap("ImmediatelyEquipButton"));
 		// Players who have unlocked the wardrobe can equip the boots there, so the chest window only marks them as better.
-		Assert.Equal(!asked, game.Shows("BetterImage"));
+		Assert.Equal(!offersToEquip, game.Shows("BetterImage"));
 	}
 
 	[Fact]
@@ -153,16 +153,16 @@ public class StoreTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void Buttons_that_lead_to_the_store_open_the_right_store_page(bool guided)
+	public void Buttons_that_lead_to_the_store_open_the_right_store_page(bool duringTutorial)
 	{
 		using var game = new GameUnderTest("store-parts");
 		game.Register("Sam");
-		if (guided)
+		if (duringTutorial)
 		{
 			Archive.SetChestGuideLevel(1);
 			StoreManager.Instance.GuidingChestItem = new(60, 30201, false);
 		}
-		foreach (var (part, goods, tab) in new (StorePart, string, int?)[]
+		foreach (var (part, itemButton, tab) in new (StorePart, string, int?)[]
 		{
 			(StorePart.GemAndCoinStore, "VC_GemPack(Clone)", 3),
 			(StorePart.DailyPackStore, "FreeButton", 1),
@@ -171,7 +171,7 @@ public class StoreTests
 		{
 			ViewManager.Instance.SwitchView(ViewID.NewStoreView, part);
 			game.Wait(0.5);
-			game.Until(() => game.CanTap(goods), $"the items of {part}", 3);
+			game.Until(() => game.CanTap(itemButton), $"the items of {part}", 3);
 			var tabs = game.Find("NewStoreView")!.GetBelow<TabPageController>()!.TabButtons;
 			Assert.Equal(tab, tabs.ToList().FindIndex(static t => t._selectedLine!.Active));
 		}
@@ -210,13 +210,13 @@ public class StoreTests
 	[InlineData("chest")]
 	public void At_midnight_the_open_store_shows_the_offers_of_the_new_day(string offer)
 	{
-		const uint FreeOnceADay = 30201;
+		const uint DailyFreeChest = 30201;
 		using var game = new GameUnderTest("midnight");
 		game.Register("Mia");
 		game.OnServer(static (world, me) =>
 		{
-			while (world.FreeChests.Left(me.Player, FreeOnceADay) > 0)
-				world.FreeChests.CountOpened(me.Player, FreeOnceADay);
+			while (world.FreeChests.Left(me.Player, DailyFreeChest) > 0)
+				world.FreeChests.CountOpened(me.Player, DailyFreeChest);
 			me.Send(world.FreeChests.Message(me.Player));
 		});
 		var midnight = AdsManager.Instance.GetAdsNextResetTime(1);
@@ -226,17 +226,17 @@ public class StoreTests
 		game.ToHub();
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers");
-		var old = StoreManager.Instance.dailyStoreData.Equip;
+		var oldOffers = StoreManager.Instance.dailyStoreData.Equip;
 		if (offer == "chest")
-			ChestBuyView.Open(StoreManager.Instance.chestStoreData.ChestsData.First(static c => c.ChestLvId == FreeOnceADay));
+			ChestBuyView.Open(StoreManager.Instance.chestStoreData.ChestsData.First(static c => c.ChestLvId == DailyFreeChest));
 		else
 			game.Tap("VC_DiscountItem(Clone)");
 		game.Until(() => game.CanTap("BuyBtn"), "the price");
 
 		game.Until(() => !game.Shows("BuyBtn"), "the new day's offers", 90);
 		game.SaveScreenshot("after");
-		Assert.NotEqual(old.LastRefreshTime, StoreManager.Instance.dailyStoreData.Equip.LastRefreshTime);
-		Assert.True(StoreManager.Instance.IsFree(FreeOnceADay));
+		Assert.NotEqual(oldOffers.LastRefreshTime, StoreManager.Instance.dailyStoreData.Equip.LastRefreshTime);
+		Assert.True(StoreManager.Instance.IsFree(DailyFreeChest));
 		Nothing.In(game.Errors);
 	}
 
@@ -250,10 +250,10 @@ public class StoreTests
 		var price = Price();
 		game.Tap("VC_DiscountItem(Clone)");
 		game.Until(() => game.CanTap("BuyBtn"), "the price");
-		game.Drawing += Leave;
+		game.Drawing += LeaveStore;
 		game.Tap("BuyBtn");
 		game.Until(() => game.CanTap("VC_StoreButton"), "the hub");
-		game.Drawing -= Leave;
+		game.Drawing -= LeaveStore;
 		game.TakeGifts();
 		game.Tap("VC_StoreButton");
 		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers again");
@@ -262,7 +262,7 @@ public class StoreTests
 		int Price() => int.Parse(game.Find("VC_DiscountItem(Clone)")!.Get<Text>("CurrentPriceText")!.Shown);
 
 		// The click on the buy button closes the window. Leave the store before the server's response arrives.
-		void Leave()
+		void LeaveStore()
 		{
 			if (ViewManager.Instance is { CurrentViewID: ViewID.NewStoreView, windowsCount: 0 })
 				ViewManager.Instance.SwitchView(ViewID.MainView);
@@ -279,10 +279,10 @@ public class StoreTests
 		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore);
 		game.Tap("VC_GemPack(Clone)");
 		game.Until(() => game.CanTap("BuyBtn"), "the price");
-		var price = GameUnderTest.Middle(game.Find("BuyBtn")!);
+		var buyButtonPosition = GameUnderTest.Middle(game.Find("BuyBtn")!);
 		for (var click = 0; click < 8; click++)
 		{
-			game.Touch(price);
+			game.Touch(buyButtonPosition);
 			game.Wait(pause);
 		}
 		game.Wait(1.5);
@@ -305,10 +305,10 @@ public class StoreTests
 		Assert.Equal(490u, Me.Diamond);
 		game.Touch(GameUnderTest.Middle(game.FindClickables().Last(static node => node.Name == "VC_GemPack(Clone)")));
 		game.Until(() => game.CanTap("BuyBtn"), "the price");
-		var price = GameUnderTest.Middle(game.Find("BuyBtn")!);
+		var buyButtonPosition = GameUnderTest.Middle(game.Find("BuyBtn")!);
 		for (var click = 0; click < 5; click++)
 		{
-			game.Touch(price);
+			game.Touch(buyButtonPosition);
 			game.Wait(0.5);
 		}
 		Assert.True(Me.Diamond < 490);

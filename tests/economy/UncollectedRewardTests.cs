@@ -70,7 +70,7 @@ public class UncollectedRewardTests
 			game.Restart();
 			game.ToHub();
 			faults.AddRange(Inventory.Differences(before, CountItems(game))
-				.Where(static d => d.What.StartsWith("item") || d.Other < d.One).Select(d => $"{exit}: {d}"));
+				.Where(static d => d.Name.StartsWith("item") || d.After < d.Before).Select(d => $"{exit}: {d}"));
 		}
 		Nothing.In(faults);
 	}

@@ -14,12 +14,12 @@ public class EngineTests
 		Assert.Equal((0, 1), (values[0], values[^1]));
 	}
 
-	static string Content => Path.Combine(Directory.GetParent(AppContext.BaseDirectory)!.FullName.Split("/out/")[0], "content");
+	static string ContentFolder => Path.Combine(Directory.GetParent(AppContext.BaseDirectory)!.FullName.Split("/out/")[0], "content");
 
 	[Fact]
 	public void The_penalty_spot_is_11_metres_in_front_of_the_goal()
 	{
-		Assets.Open(Content);
+		Assets.Open(ContentFolder);
 		var scene = Assets.Spawn("Scenes/GameDesign")!;
 		Assert.Equal(19, scene.FindChildRecursive("DummyBall3")!.Position.Z, 2);
 		var hit = RayCast.First(new(new(0, 1, 10), Vector3.UnitZ))!.Value;
@@ -37,7 +37,7 @@ public class EngineTests
 	[Fact]
 	public void A_button_anchored_to_a_corner_of_the_screen_can_be_clicked_there()
 	{
-		Assets.Open(Content);
+		Assets.Open(ContentFolder);
 		Screen.SetSize(1280, 720);
 		Canvas.Create();
 		var view = Template.Parse("""
@@ -48,9 +48,9 @@ public class EngineTests
 		var clicks = 0;
 		view.Get<Button>("Go")!.Clicked += () => clicks++;
 		Assert.Equal(new(1920, 1080), view.Rect!.Size);
-		foreach (var down in new[] { true, false })
+		foreach (var isPressed in new[] { true, false })
 		{
-			Pointer.Push(new(new(1200, 40), down, 0));
+			Pointer.Push(new(new(1200, 40), isPressed, 0));
 			Pointer.BeginFrame();
 			UIPointer.Frame();
 			World.Frame(0.02f);

@@ -10,16 +10,16 @@ public class NodeTests : WorldUnderTest
 	{
 		var parent = Node.Create("Parent");
 		var a = CreateRecorder("a", parent);
-		Frames();
+		RunFrames();
 		Assert.Equal("a created, a enabled, a started, a update, a late", TakeEvents());
 
 		parent.Active = false;
-		Frames();
+		RunFrames();
 		a.Enabled = false;
 		parent.Active = true;
 		Assert.Equal("a disabled", TakeEvents());
 		a.Enabled = true;
-		Frames();
+		RunFrames();
 		Assert.Equal("a enabled, a update, a late", TakeEvents());
 	}
 
@@ -31,7 +31,7 @@ public class NodeTests : WorldUnderTest
 			if (hook == "update")
 				CreateRecorder("b");
 		});
-		Frames();
+		RunFrames();
 		Assert.EndsWith("a update, b created, b enabled, a late, b started, b late", TakeEvents());
 	}
 
@@ -47,7 +47,7 @@ public class NodeTests : WorldUnderTest
 		});
 		b = CreateRecorder("b", parent);
 		var below = Node.Create("Below", b.Node);
-		Frames();
+		RunFrames();
 		Assert.EndsWith("a update, b disabled, a late, b destroyed", TakeEvents());
 		Assert.Null(b.Live());
 		Assert.Null(below.Live());
@@ -79,15 +79,15 @@ public class NodeTests : WorldUnderTest
 	{
 		var parent = Node.Create("Parent");
 		(parent.Position, parent.Euler, parent.LocalScale) = (new(10, 0, 0), new(0, 90, 0), new(2));
-		var (stays, follows) = (Node.Create("Stays"), Node.Create("Follows"));
-		stays.Position = follows.Position = Vector3.UnitZ;
-		stays.SetParent(parent);
-		follows.SetParent(parent, keepWorldPose: false);
-		AssertNear(Vector3.UnitZ, stays.Position);
-		AssertNear(Vector3.One, stays.Scale);
-		AssertNear(new(12, 0, 0), follows.Position);
+		var (unmovedNode, movedNode) = (Node.Create("Stays"), Node.Create("Follows"));
+		unmovedNode.Position = movedNode.Position = Vector3.UnitZ;
+		unmovedNode.SetParent(parent);
+		movedNode.SetParent(parent, keepWorldPose: false);
+		AssertNear(Vector3.UnitZ, unmovedNode.Position);
+		AssertNear(Vector3.One, unmovedNode.Scale);
+		AssertNear(new(12, 0, 0), movedNode.Position);
 		parent.Position = default;
-		AssertNear(new(2, 0, 0), follows.Position);
+		AssertNear(new(2, 0, 0), movedNode.Position);
 
 		static void AssertNear(Vector3 expected, Vector3 actual) => Assert.Equal(0, Vector3.Distance(expected, actual), 0.001f);
 	}
@@ -100,10 +100,10 @@ public class NodeTests : WorldUnderTest
 	[InlineData(1, -5, -1)]
 	public void Rotating_a_node_towards_a_point_keeps_the_node_upright(float x, float y, float z)
 	{
-		var (node, way) = (Node.Create("Looks"), new Vector3(x, y, z));
+		var (node, direction) = (Node.Create("Looks"), new Vector3(x, y, z));
 		node.Position = new(4, 1, -2);
-		node.LookAt(node.Position + way);
-		Assert.Equal(1, Vector3.Dot(node.Forward, Vector3.Normalize(way)), 0.001f);
+		node.LookAt(node.Position + direction);
+		Assert.Equal(1, Vector3.Dot(node.Forward, Vector3.Normalize(direction)), 0.001f);
 		Assert.True(node.Up.Y > 0, $"up is {node.Up}");
 		Assert.Equal(0, node.Right.Y, 0.001f);
 	}
@@ -114,19 +114,19 @@ public class NodeTests : WorldUnderTest
 	[InlineData("update", "OnUpdate")]
 	[InlineData("late", "OnLateUpdate")]
 	[InlineData("destroyed", "OnDestroyed")]
-	public void An_exception_in_one_component_does_not_stop_other_components(string failing, string name)
+	public void An_exception_in_one_component_does_not_stop_other_components(string failingEvent, string methodName)
 	{
 		var parent = Node.Create("Parent");
 		CreateRecorder("a", parent, hook =>
 		{
-			if (hook == failing)
+			if (hook == failingEvent)
 				throw new InvalidOperationException($"in frame {Clock.FrameCount}");
 		});
 		CreateRecorder("b", parent);
-		Frames(100);
+		RunFrames(100);
 		parent.Destroy();
-		Frames();
-		Assert.StartsWith($"EventRecorder.{name} on Parent/a", Assert.Single(Errors));
+		RunFrames();
+		Assert.StartsWith($"EventRecorder.{methodName} on Parent/a", Assert.Single(Errors));
 		Assert.Equal(200, Events.Count(t => t.EndsWith("update")));
 		Assert.Contains("b destroyed", Events);
 	}
@@ -134,15 +134,15 @@ public class NodeTests : WorldUnderTest
 	[Fact]
 	public void A_tween_continues_after_an_exception_in_its_callback()
 	{
-		var (stays, goes) = (Node.Create("Stays"), Node.Create("Goes"));
-		Tween.Scale(stays, new(2), 0).OnDone(() => throw new InvalidOperationException()).OnDone(() => Events.Add("done"));
-		Tween.Move(stays, Vector3.One, 0.1f).Loop(2);
-		Tween.Scale(goes, new(2), 0.1f).OnDone(() => Events.Add("ghost"));
-		Frames();
-		goes.Destroy();
-		Frames(20);
+		var (remainingNode, destroyedNode) = (Node.Create("Stays"), Node.Create("Goes"));
+		Tween.Scale(remainingNode, new(2), 0).OnDone(() => throw new InvalidOperationException()).OnDone(() => Events.Add("done"));
+		Tween.Move(remainingNode, Vector3.One, 0.1f).Loop(2);
+		Tween.Scale(destroyedNode, new(2), 0.1f).OnDone(() => Events.Add("ghost"));
+		RunFrames();
+		destroyedNode.Destroy();
+		RunFrames(20);
 		Assert.Equal("done", TakeEvents());
-		Assert.Equal((new Vector3(2), Vector3.Zero), (stays.LocalScale, stays.LocalPosition));
+		Assert.Equal((new Vector3(2), Vector3.Zero), (remainingNode.LocalScale, remainingNode.LocalPosition));
 		Assert.Contains("Stays", Assert.Single(Errors));
 	}
 }

@@ -5,17 +5,17 @@ namespace Tests;
 
 public class RoutineTests : WorldUnderTest
 {
-	IEnumerator Waiting(object? wait)
+	IEnumerator RecordWait(object? wait)
 	{
 		try
 		{
-			Events.Add("begun");
+			Events.Add("started");
 			yield return wait;
-			Events.Add("over");
+			Events.Add("resumed");
 		}
 		finally
 		{
-			Events.Add("tidied");
+			Events.Add("disposed");
 		}
 	}
 
@@ -29,37 +29,37 @@ public class RoutineTests : WorldUnderTest
 	[InlineData("later condition", 1, 3)]
 	[InlineData("inner", 1, 5)]
 	[InlineData("other", 1, 5)]
-	public void A_coroutine_starts_immediately_and_waits_for_the_requested_time(string what, float scale, int frames)
+	public void A_coroutine_starts_immediately_and_waits_for_the_requested_time(string waitType, float timeScale, int expectedFrames)
 	{
-		Clock.Scale = scale;
-		var passed = 0;
-		var routine = Routine.Start(Waiting(what switch
+		Clock.Scale = timeScale;
+		var frameCount = 0;
+		var routine = Routine.Start(RecordWait(waitType switch
 		{
 			"end of frame" => Wait.EndOfFrame,
 			"seconds" => Wait.Seconds(0.095f),
 			"true condition" => Wait.Until(() => true),
-			"later condition" => Wait.Until(() => passed == 2),
-			"inner" => Waiting(Wait.Seconds(0.095f)),
-			"other" => Routine.Start(Waiting(Wait.Seconds(0.095f))),
+			"later condition" => Wait.Until(() => frameCount == 2),
+			"inner" => RecordWait(Wait.Seconds(0.095f)),
+			"other" => Routine.Start(RecordWait(Wait.Seconds(0.095f))),
 			_ => null,
 		}));
-		Assert.Contains("begun", Events);
-		for (; !routine.Done && passed < 100; passed++)
-			Frames();
-		Assert.Equal(frames, passed);
+		Assert.Contains("started", Events);
+		for (; !routine.Done && frameCount < 100; frameCount++)
+			RunFrames();
+		Assert.Equal(expectedFrames, frameCount);
 	}
 
 	[Theory]
-	[InlineData("handle", "begun, tidied")]
-	[InlineData("component destroyed", "begun, tidied")]
-	[InlineData("parent off", "begun, tidied")]
-	[InlineData("component off", "begun, over, tidied")]
-	[InlineData("component off, then parent", "begun, tidied")]
+	[InlineData("handle", "started, disposed")]
+	[InlineData("component destroyed", "started, disposed")]
+	[InlineData("parent off", "started, disposed")]
+	[InlineData("component off", "started, resumed, disposed")]
+	[InlineData("component off, then parent", "started, disposed")]
 	public void A_coroutine_stops_with_its_component_or_node(string cause, string expected)
 	{
 		var parent = Node.Create("Parent");
 		var owner = Node.Create("Owner", parent).Add<EventRecorder>();
-		var routine = owner.StartRoutine(Waiting(null));
+		var routine = owner.StartRoutine(RecordWait(null));
 		if (cause == "handle")
 			routine.Stop();
 		if (cause == "component destroyed")
@@ -67,7 +67,7 @@ public class RoutineTests : WorldUnderTest
 		owner.Enabled = !cause.Contains("component off");
 		parent.Active = !cause.Contains("parent");
 		parent.Active = true;
-		Frames(2);
+		RunFrames(2);
 		Assert.Equal(expected, TakeEvents());
 	}
 
@@ -76,8 +76,8 @@ public class RoutineTests : WorldUnderTest
 	{
 		var owner = Node.Create("Owner").Add<EventRecorder>();
 		owner.StartRoutine(Close());
-		Frames(3);
-		Assert.Equal("closed, tidied", TakeEvents());
+		RunFrames(3);
+		Assert.Equal("closed, disposed", TakeEvents());
 
 		IEnumerator Close()
 		{
@@ -91,7 +91,7 @@ public class RoutineTests : WorldUnderTest
 			}
 			finally
 			{
-				Events.Add("tidied");
+				Events.Add("disposed");
 			}
 		}
 	}
@@ -100,12 +100,12 @@ public class RoutineTests : WorldUnderTest
 	public void An_exception_only_stops_the_coroutine_that_caused_it()
 	{
 		var owner = Node.Create("Owner").Add<EventRecorder>();
-		var first = Clock.FrameCount;
-		owner.StartRoutine(Waiting(Wait.Until(() => Clock.FrameCount > first ? throw new InvalidOperationException() : false)));
-		owner.StartRoutine(Waiting(Fail()));
-		owner.StartRoutine(Waiting(null));
-		Frames(5);
-		Assert.Equal("begun, begun, begun, tidied, tidied, over, tidied", TakeEvents());
+		var startFrame = Clock.FrameCount;
+		owner.StartRoutine(RecordWait(Wait.Until(() => Clock.FrameCount > startFrame ? throw new InvalidOperationException() : false)));
+		owner.StartRoutine(RecordWait(Fail()));
+		owner.StartRoutine(RecordWait(null));
+		RunFrames(5);
+		Assert.Equal("started, started, started, disposed, disposed, resumed, disposed", TakeEvents());
 		Assert.Equal(2, Errors.Count(e => e.Contains("EventRecorder on Owner")));
 
 		static IEnumerator Fail()
@@ -121,7 +121,7 @@ public class RoutineTests : WorldUnderTest
 		Assets.Open(ServerUnderTest.ContentFolder);
 		Routine[] loads = [.. ((string[])["GameDesign", "Nowhere", "Art02"]).Select(name => Routine.Start(Scenes.LoadAsync(name)))];
 		BackgroundWork.WaitForAll();
-		Frames();
+		RunFrames();
 		Assert.All(loads, load => Assert.True(load.Done));
 		Assert.Equal(["Art02", "GameDesign"], Scenes.Loaded.Select(s => s.Name).Order());
 		Assert.Same(Scenes.Find("GameDesign"), Scenes.Load("GameDesign"));

@@ -6,7 +6,7 @@ public sealed class SvgCacheTests : IDisposable
 {
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-drawings-").FullName;
 
-	string Kept => Path.Combine(folder, "kept", "drawings");
+	string CachePath => Path.Combine(folder, "kept", "drawings");
 
 	public void Dispose()
 	{
@@ -18,25 +18,25 @@ public sealed class SvgCacheTests : IDisposable
 	[Fact]
 	public void A_changed_SVG_file_is_parsed_again_despite_the_cache()
 	{
-		Assert.False(SvgCache.Open(Kept));
-		var red = Paint("#f00");
+		Assert.False(SvgCache.Open(CachePath));
+		var redPixels = RenderSvg("#f00");
 		SvgCache.Save();
 
-		Assert.True(SvgCache.Open(Kept));
-		Assert.Equal(red, Paint("#f00"));
-		Assert.Equal([0, 0, 255, 255], Paint("#00f")[^4..]);
+		Assert.True(SvgCache.Open(CachePath));
+		Assert.Equal(redPixels, RenderSvg("#f00"));
+		Assert.Equal([0, 0, 255, 255], RenderSvg("#00f")[^4..]);
 	}
 
 	[Fact]
 	public void An_SVG_file_in_the_shipped_cache_is_not_parsed_again()
 	{
-		SvgCache.Open(Kept);
-		var red = Paint("#f00");
+		SvgCache.Open(CachePath);
+		var redPixels = RenderSvg("#f00");
 		SvgCache.Save();
 
 		var ownCache = Path.Combine(folder, "own");
-		Assert.True(SvgCache.Open(ownCache, shippedCache: Kept));
-		Assert.Equal(red, Paint("#f00"));
+		Assert.True(SvgCache.Open(ownCache, shippedCache: CachePath));
+		Assert.Equal(redPixels, RenderSvg("#f00"));
 		SvgCache.Save();
 		Assert.False(File.Exists(ownCache));
 	}
@@ -44,21 +44,21 @@ public sealed class SvgCacheTests : IDisposable
 	[Theory]
 	[InlineData(0.5, false)]
 	[InlineData(1, true)]
-	public void A_damaged_or_outdated_SVG_cache_is_ignored(double share, bool isOther)
+	public void A_damaged_or_outdated_SVG_cache_is_ignored(double remainingShare, bool hasOtherVersion)
 	{
-		SvgCache.Open(Kept);
-		var red = Paint("#f00");
+		SvgCache.Open(CachePath);
+		var redPixels = RenderSvg("#f00");
 		SvgCache.Save();
-		var bytes = File.ReadAllBytes(Kept);
-		if (isOther)
+		var bytes = File.ReadAllBytes(CachePath);
+		if (hasOtherVersion)
 			bytes[0]++;
-		File.WriteAllBytes(Kept, bytes[..(int)(bytes.Length * share)]);
+		File.WriteAllBytes(CachePath, bytes[..(int)(bytes.Length * remainingShare)]);
 
-		Assert.False(SvgCache.Open(Kept));
-		Assert.Equal(red, Paint("#f00"));
+		Assert.False(SvgCache.Open(CachePath));
+		Assert.Equal(redPixels, RenderSvg("#f00"));
 	}
 
-	byte[] Paint(string colour)
+	byte[] RenderSvg(string colour)
 	{
 		File.WriteAllText(Path.Combine(folder, "sign.svg"), $"""
 			<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8" viewBox="0 0 8 8">

@@ -35,13 +35,13 @@ public abstract class WorldUnderTest : IDisposable
 	/// <summary>Returns the recorded events and clears the list.</summary>
 	protected string TakeEvents()
 	{
-		var all = string.Join(", ", Events);
+		var events = string.Join(", ", Events);
 		Events.Clear();
-		return all;
+		return events;
 	}
 
 	/// <summary>Runs a number of frames of equal length.</summary>
-	protected static void Frames(int count = 1)
+	protected static void RunFrames(int count = 1)
 	{
 		for (; count > 0; count--)
 			World.Frame(0.02f);

@@ -14,15 +14,16 @@ public class LockedWardrobeTests
 		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
 		game.Wait(1);
 		var tabs = PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!;
-		foreach (var from in new[] { PlayerShowView.BaseAppearancePanelID, PlayerShowView.JerseyPanelID, PlayerShowView.JerseyPanelID })
+		int[] previousTabs = [PlayerShowView.BaseAppearancePanelID, PlayerShowView.JerseyPanelID, PlayerShowView.JerseyPanelID];
+		foreach (var previousTab in previousTabs)
 		{
-			Tap(from);
-			Tap(PlayerShowView.EquipPanelID);
+			ClickTab(previousTab);
+			ClickTab(PlayerShowView.EquipPanelID);
 			Assert.Equal("Unlocks at Harbour Park", game.Find("TipText")?.Get<Text>()?.Shown);
 			game.Wait(2);
 		}
 
-		void Tap(int tab)
+		void ClickTab(int tab)
 		{
 			game.Touch(GameUnderTest.Middle(tabs.GetTabButton(tab).Node));
 			game.Wait(0.5);

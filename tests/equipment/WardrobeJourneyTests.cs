@@ -67,9 +67,9 @@ public class WardrobeJourneyTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void The_new_colour_of_an_item_is_saved_even_if_the_player_quits_in_the_wardrobe(bool linkBreaks)
+	public void The_new_colour_of_an_item_is_saved_even_if_the_player_quits_or_disconnects_in_the_wardrobe(bool connectionBreaks)
 	{
-		using var game = new GameUnderTest(linkBreaks ? "wardrobe-cut-off" : "wardrobe-closed");
+		using var game = new GameUnderTest(connectionBreaks ? "wardrobe-cut-off" : "wardrobe-closed");
 		game.RegisterWith(static _ => { }, (ParkBoots, 2));
 		game.OpenWardrobe();
 		PlayerShowView.Instance!.ShowEquip(Zt4Proto.Part.Boots);
@@ -78,7 +78,7 @@ public class WardrobeJourneyTests
 		game.Wait(0.5);
 		game.Find("DyeHueSlider")!.Get<Slider>()!.Value = 200;
 
-		if (linkBreaks)
+		if (connectionBreaks)
 		{
 			game.Network.Disconnect();
 			game.Until(static () => !Connection.Instance.IsConnected, "the disconnect");
@@ -100,22 +100,22 @@ public class WardrobeJourneyTests
 	[InlineData("turn around", 0.5)]
 	[InlineData("another ball", 0.1)]
 	[InlineData("turn around, hub", 3)]
-	public void The_player_model_stays_next_to_the_ball_after_quick_clicks_in_the_wardrobe(string presses, double after)
+	public void The_player_model_stays_next_to_the_ball_after_quick_clicks_in_the_wardrobe(string clicks, double secondsBeforeClicks)
 	{
 		using var game = new GameUnderTest("wardrobe-quick");
 		game.RegisterWith(static _ => { }, (ParkBall, 16));
 		game.Tap("EquipButton");
 		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
-		game.Wait(after);
-		foreach (var press in presses.Split(", "))
+		game.Wait(secondsBeforeClicks);
+		foreach (var click in clicks.Split(", "))
 		{
-			if (press == "another ball")
+			if (click == "another ball")
 				game.TapItem(ParkBall);
-			else if (press is "jerseys" or "equipment")
+			else if (click is "jerseys" or "equipment")
 				PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!
-					.TaptabButton(press == "jerseys" ? PlayerShowView.JerseyPanelID : PlayerShowView.EquipPanelID);
+					.TaptabButton(click == "jerseys" ? PlayerShowView.JerseyPanelID : PlayerShowView.EquipPanelID);
 			else
-				game.Tap(press == "hub" ? "BackButton" : "FlipButton");
+				game.Tap(click == "hub" ? "BackButton" : "FlipButton");
 			game.Wait(0.5);
 		}
 		Assert.InRange(DistanceToBall(), 0, 1);
@@ -147,7 +147,7 @@ public class WardrobeJourneyTests
 	[Fact]
 	public void If_a_jersey_requires_more_fans_its_Get_button_takes_the_player_from_career_mode_to_online_matches()
 	{
-		const uint Locked = 60210;
+		const uint LockedJersey = 60210;
 		using var game = new GameUnderTest("locked-shirt");
 		game.RegisterWith(static player => player.Fans = 2000);
 		game.Tap("SelectStadiumButton");
@@ -156,7 +156,7 @@ public class WardrobeJourneyTests
 		game.OpenWardrobe();
 		PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(PlayerShowView.JerseyPanelID);
 		game.Wait(1);
-		VC_JerseyShow.Open(Locked);
+		VC_JerseyShow.Open(LockedJersey);
 		game.Wait(0.5);
 		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the tutorial finger");
@@ -178,18 +178,18 @@ public class WardrobeJourneyTests
 	[Fact]
 	public void A_jersey_keeps_its_number_if_the_new_number_expires_before_the_player_confirms_it()
 	{
-		const uint Laurel = 65503;
+		const uint LaurelNumber = 65503;
 		using var game = new GameUnderTest("number-late");
 		game.RegisterWith(static player => player.Diamonds = 20, (WardrobeFixture.SecondJersey, 10), (WardrobeFixture.GreenSeven, 1),
-			(Laurel, 1));
+			(LaurelNumber, 1));
 		game.OpenWardrobe();
 		var equipment = EquipManager.Instance;
 		equipment.PrintNumber(WardrobeFixture.SecondJersey, WardrobeFixture.GreenSeven);
 		game.Wait(1);
-		SelectJerseyPanel.Open(Laurel);
+		SelectJerseyPanel.Open(LaurelNumber);
 		game.Wait(1);
 		game.Touch(GameUnderTest.Middle(World.All<VC_SelectJersey>().Single(static j => j.JerseyId == WardrobeFixture.SecondJersey).Node));
-		equipment.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow;
+		equipment.GetJerseyNumberRecord(LaurelNumber)!.ExpireTime = (ulong)TimeHelper.utcNow;
 		game.Wait(2);
 		game.Tap("ConfirmButton");
 		game.SaveScreenshot("told");
@@ -204,9 +204,9 @@ public class WardrobeJourneyTests
 		using var game = new GameUnderTest("gloves");
 		game.RegisterWith(static _ => { }, (ParkBoots, 40));
 		Assert.False(Wears(Gloves));
-		var shirt = EquipManager.Instance.GetUsingJerseyId(Part.Jersey);
+		var jersey = EquipManager.Instance.GetUsingJerseyId(Part.Jersey);
 		// Simulate a server response that arrives after the player has left the wardrobe.
-		Game.Instance.ReciveMessage(new ReplaceJersey { SourceId = shirt, TargetId = shirt });
+		Game.Instance.ReciveMessage(new ReplaceJersey { SourceId = jersey, TargetId = jersey });
 		Assert.False(Wears(Gloves));
 
 		game.OpenWardrobe();
@@ -358,11 +358,11 @@ public class WardrobeJourneyTests
 		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
 
 		// The player has seen the jersey. Another message from the server must not mark it as new again.
-		var shirt = session.Player.Wardrobe.Kits.Keys.First(Tips.Instance.IsNewJersey);
-		Tips.Instance.LookedJersey(shirt);
-		world.RunRequest("test", () => world.Gifts.Give(session.Player, [new(shirt, 1)], "test"));
+		var jersey = session.Player.Wardrobe.Kits.Keys.First(Tips.Instance.IsNewJersey);
+		Tips.Instance.LookedJersey(jersey);
+		world.RunRequest("test", () => world.Gifts.Give(session.Player, [new(jersey, 1)], "test"));
 		game.Wait(1);
-		Assert.False(Tips.Instance.IsNewJersey(shirt));
+		Assert.False(Tips.Instance.IsNewJersey(jersey));
 		Nothing.In(game.Errors);
 	}
 }

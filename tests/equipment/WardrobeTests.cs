@@ -19,11 +19,12 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 	[InlineData(1102, "", "14/14", false, true)]
 	[InlineData(1103, "Not found yet", "", false, false)]
 	[InlineData(1106, "Lantern Arena", "", false, false)]
-	public void Each_item_in_the_wardrobe_shows_the_missing_requirements_for_its_next_rank(uint id, string note, string cards, bool worn, bool better)
+	public void Each_item_in_the_wardrobe_shows_the_missing_requirements_for_its_next_rank(
+		uint id, string requirement, string cards, bool isWorn, bool canUpgrade)
 	{
 		wardrobe.OpenTab(PlayerShowView.EquipPanelID);
 		var cell = id.ToString();
-		Assert.Equal((note, cards, worn, better),
+		Assert.Equal((requirement, cards, isWorn, canUpgrade),
 			(wardrobe.TextOf(cell, "AppendText"), wardrobe.TextOf(cell, "FragCountText"),
 				wardrobe.IsVisible(cell, "IsEquipingImage"), wardrobe.IsVisible(cell, "CanUpgrageImage")));
 	}
@@ -72,12 +73,12 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		game.Wait(0.5);
 		Assert.Matches(@"^\d+ <color=#7BE38A>\+\d+</color>$", wardrobe.FindCell("AttrBox2").Get<Text>("AttrText")!.Value);
 		Assert.NotEqual(before, wardrobe.TextOf("PlayerAttrPanel", "StatText"));
-		string Ball() => ZT4.Client.Ball.GetBall()!.GetModel()!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
-		Assert.Equal("ball01", Ball());
+		string BallTexture() => ZT4.Client.Ball.GetBall()!.GetModel()!.GetBelow<MeshRenderer>()!.Texture!.Name.Split('/')[^1];
+		Assert.Equal("ball01", BallTexture());
 
 		game.Tap("CloseButton");
 		game.Wait(0.5);
-		Assert.Equal((before, "ball_default"), (wardrobe.TextOf("PlayerAttrPanel", "StatText"), Ball()));
+		Assert.Equal((before, "ball_default"), (wardrobe.TextOf("PlayerAttrPanel", "StatText"), BallTexture()));
 	}
 
 	[Fact]
@@ -121,17 +122,17 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		wardrobe.OpenTab(PlayerShowView.EquipPanelID);
 		PlayerShowView.Instance!.ShowEquip(Part.Boots);
 		game.Wait(2);
-		Texture Boots() => Player.GetMyPlayer()!.GetModel()!.Child("Dummy_boot")!.GetBelow<MeshRenderer>()!.Texture!;
-		foreach (var (id, hue) in new[] { (ParkBoots, 200f), (1203u, 0f) })
+		Texture BootsTexture() => Player.GetMyPlayer()!.GetModel()!.Child("Dummy_boot")!.GetBelow<MeshRenderer>()!.Texture!;
+		foreach (var (id, savedHue) in new[] { (ParkBoots, 200f), (1203u, 0f) })
 		{
 			game.TapItem(id);
 			game.Wait(0.5);
-			var plain = Boots();
+			var originalTexture = BootsTexture();
 			game.Find("DyeHueSlider")!.Get<Slider>()!.Value = 200;
-			Assert.NotEqual(plain.Pixels, Boots().Pixels);
+			Assert.NotEqual(originalTexture.Pixels, BootsTexture().Pixels);
 			game.Tap("CloseButton");
 			game.Wait(0.5);
-			Assert.Equal(hue, Item(id).DyeHue);
+			Assert.Equal(savedHue, Item(id).DyeHue);
 		}
 	}
 
@@ -154,7 +155,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 			game.TapItem(SecondJersey);
 			game.Tap("PrintButton");
 		}
-		uint Printed() => EquipManager.Instance.GetJerseyRecord(SecondJersey)!.NumberId;
+		uint PrintedNumber() => EquipManager.Instance.GetJerseyRecord(SecondJersey)!.NumberId;
 		// Remove the changes that are displayed next to the attributes, such as "+3".
 		string Attributes() => string.Join(", ", Enumerable.Range(1, 5)
 			.Select(i => wardrobe.FindCell($"AttrBox{i}").Get<Text>("AttrText")!.Value.Split(" <")[0].Trim())
@@ -165,7 +166,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		game.Wait(0.5);
 		game.Touch(GameUnderTest.Middle(game.Find("SelectNumberWindow(Clone)")!.AllBelow<VC_Number>().First(n => n.numberId == GreenOne).Node));
 		game.Tap("ConfirmButton");
-		game.Until(() => Printed() == GreenOne, "the one on the jersey");
+		game.Until(() => PrintedNumber() == GreenOne, "the one on the jersey");
 		game.SaveScreenshot("printed");
 
 		wardrobe.OpenTab(PlayerShowView.NumberPanelID);
@@ -179,16 +180,16 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		game.Touch(GameUnderTest.Middle(jersey.Node));
 		game.SaveScreenshot("replace");
 		game.Tap("ConfirmButton");
-		game.Until(() => Printed() == GreenSeven, "the seven on the jersey");
+		game.Until(() => PrintedNumber() == GreenSeven, "the seven on the jersey");
 		Assert.Equal(diamonds - 1, Diamonds);
 
 		// The preview must show the same attributes that the player has after putting on the jersey.
 		wardrobe.OpenTab(PlayerShowView.JerseyPanelID);
-		var plain = Attributes();
+		var ownAttributes = Attributes();
 		game.TapItem(SecondJersey);
 		game.Wait(0.5);
 		var preview = Attributes();
-		Assert.NotEqual(plain, preview);
+		Assert.NotEqual(ownAttributes, preview);
 		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Wait(1);
 		Assert.Equal((true, preview), (EquipManager.Instance.IsUsingJersey(SecondJersey), Attributes()));
@@ -197,7 +198,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		OpenJersey();
 		game.SaveScreenshot("take-off");
 		game.Tap("ConfirmButton");
-		game.Until(() => Printed() == 0 && Diamonds == diamonds - 2, "the number to be removed");
+		game.Until(() => PrintedNumber() == 0 && Diamonds == diamonds - 2, "the number to be removed");
 		Nothing.In(game.Errors);
 	}
 
@@ -206,7 +207,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 	public void The_print_button_is_disabled_if_the_player_has_no_valid_jersey_number()
 	{
 		var numbers = EquipManager.Instance.NumberRecords;
-		var all = numbers.ToList();
+		var originalNumbers = numbers.ToList();
 		numbers.Clear();
 		numbers.Add(new() { NumberId = 65503, Count = 1, ExpireTime = (ulong)TimeHelper.utcNow - 5 });
 		VC_JerseyShow.Open(61201);
@@ -215,7 +216,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 
 		ViewManager.Instance.CloseAllWindow();
 		numbers.Clear();
-		numbers.AddRange(all);
+		numbers.AddRange(originalNumbers);
 	}
 
 	[Fact]
@@ -235,10 +236,10 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 	[Fact]
 	public void If_a_special_jersey_number_expires_while_its_window_is_open_a_button_to_get_it_again_appears()
 	{
-		const uint Laurel = 65503;
+		const uint LaurelNumber = 65503;
 		string ButtonText() => game.Find("SpecialButton")!.Get<Button>()!.Label!.Value;
-		EquipManager.Instance.GetJerseyNumberRecord(Laurel)!.ExpireTime = (ulong)TimeHelper.utcNow + 5;
-		VC_NumberShow.Open(Laurel);
+		EquipManager.Instance.GetJerseyNumberRecord(LaurelNumber)!.ExpireTime = (ulong)TimeHelper.utcNow + 5;
+		VC_NumberShow.Open(LaurelNumber);
 		game.Wait(1);
 		Assert.Equal(TextManager.Instance[Texts.PrintNumber], ButtonText());
 
@@ -270,13 +271,13 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 	{
 		wardrobe.OpenTab(PlayerShowView.BaseAppearancePanelID);
 		var view = PlayerShowView.Instance!;
-		var last = view.Node.AllBelow<VC_SamePartAppearanceShow>().MaxBy(static g => g.part)!.vc_BaseAppearances[0].id;
-		Tips.Instance.AddNewBA(last);
+		var lastAppearanceId = view.Node.AllBelow<VC_SamePartAppearanceShow>().MaxBy(static g => g.part)!.vc_BaseAppearances[0].id;
+		Tips.Instance.AddNewBA(lastAppearanceId);
 
 		view.Node.Get<ScrollRect>("VC_BaseAppearance")!.NormalizedPosition = new(0, 0);
 		game.Wait(4);
 
-		Assert.False(Tips.Instance.HaveNewBA(last));
+		Assert.False(Tips.Instance.HaveNewBA(lastAppearanceId));
 	}
 
 	[Fact]

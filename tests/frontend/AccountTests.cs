@@ -20,7 +20,7 @@ public class AccountTests
 		game.Wait(1);
 	}
 
-	static void CancelCode(GameUnderTest game)
+	static void CloseCodeInput(GameUnderTest game)
 	{
 		game.Wait(5);
 		TapButtonIn(game, "CancelButton");
@@ -46,7 +46,7 @@ public class AccountTests
 	{
 		using var game = new GameUnderTest("account-code");
 		game.Register("Ana");
-		var (ana, code) = (DataCenter.Instance.MyId, CopyCode(game));
+		var (anaId, code) = (DataCenter.Instance.MyId, CopyCode(game));
 
 		// Simulate another computer that has no account yet.
 		SavedSettings.Clear();
@@ -55,19 +55,19 @@ public class AccountTests
 		EnterCode(game, Tool.Encrypt(new string('a', 64)));
 		Assert.False(Archive.IsRegistered());
 		game.SaveScreenshot("wrong");
-		CancelCode(game);
+		CloseCodeInput(game);
 		game.Tap("EnterCodeButton");
 		EnterCode(game, code);
 		game.ToHub();
-		Assert.Equal(ana, DataCenter.Instance.MyId);
+		Assert.Equal(anaId, DataCenter.Instance.MyId);
 
 		// Simulate a third computer, whose player has an account and last used a login service.
 		SavedSettings.Clear();
 		game.Restart();
 		game.Register("Bea");
-		var (bea, beaId) = (Tool.GetDeviceID(), DataCenter.Instance.MyId);
-		Assert.NotEqual(ana, beaId);
-		var learned = game.Server.World.Players[beaId].Tutorial.Clone();
+		var (beaDeviceId, beaId) = (Tool.GetDeviceID(), DataCenter.Instance.MyId);
+		Assert.NotEqual(anaId, beaId);
+		var tutorialProgress = game.Server.World.Players[beaId].Tutorial.Clone();
 		Archive.SetCurrLoginType(LoginType.Google);
 		Tips.Instance.AddNewEquipId(1203);
 		game.Tap("SettingsButton");
@@ -76,16 +76,16 @@ public class AccountTests
 		game.SaveScreenshot("warning");
 		game.Tap("cancelButton");
 		EnterCode(game, "nonsense");
-		Assert.Equal(bea, Tool.GetDeviceID());
-		CancelCode(game);
+		Assert.Equal(beaDeviceId, Tool.GetDeviceID());
+		CloseCodeInput(game);
 		game.Tap("EnterCodeButton");
 		game.Tap("cancelButton");
 		EnterCode(game, code);
 		game.SaveScreenshot("restart");
 		game.Restart();
 		game.ToHub();
-		Assert.Equal((ana, false), (DataCenter.Instance.MyId, Tips.Instance.HaveNewEquip()));
-		Assert.Equal(learned, game.Server.World.Players[beaId].Tutorial);
+		Assert.Equal((anaId, false), (DataCenter.Instance.MyId, Tips.Instance.HaveNewEquip()));
+		Assert.Equal(tutorialProgress, game.Server.World.Players[beaId].Tutorial);
 
 		// Players can't use the account of a local server on other computers, so there must be no buttons for account codes.
 		game.HasLocalServer = true;
@@ -102,30 +102,30 @@ public class AccountTests
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void Only_the_local_server_returns_the_account_if_the_settings_are_lost(bool local)
+	public void Only_the_local_server_returns_the_account_if_the_settings_are_lost(bool isLocalServer)
 	{
 		using var game = new GameUnderTest("settings-lost");
 		game.Register("Ana");
 		SavedSettings.Clear();
 		game.Restart();
 		game.Register("Bea");
-		var bea = DataCenter.Instance.MyId;
-		game.HasLocalServer = local;
+		var beaId = DataCenter.Instance.MyId;
+		game.HasLocalServer = isLocalServer;
 		foreach (var damage in (Action<string>[])[static file => File.WriteAllText(file, "damaged"), File.Delete])
 		{
 			SavedSettings.Save();
 			Array.ForEach(Directory.GetFiles(SavedSettings.Folder, "settings*.json"), damage);
 			game.Restart();
-			if (local)
+			if (isLocalServer)
 			{
 				game.ToHub();
-				Assert.Equal(bea, DataCenter.Instance.MyId);
+				Assert.Equal(beaId, DataCenter.Instance.MyId);
 				continue;
 			}
 			game.Until(() => game.CanTap("NameFiled") || game.CanTap("alertBtn"), "the start of a new account");
 			Assert.False(Archive.IsRegistered());
 		}
-		if (!local)
+		if (!isLocalServer)
 			return;
 
 		// A player who has logged out must stay logged out, but can still return to their account.
@@ -134,7 +134,7 @@ public class AccountTests
 		game.Restart();
 		game.Tap("GuestLoginButton");
 		game.ToHub();
-		Assert.Equal(bea, DataCenter.Instance.MyId);
+		Assert.Equal(beaId, DataCenter.Instance.MyId);
 		Nothing.In(game.Errors.Where(static e => !e.Contains("damaged")));
 	}
 
@@ -143,23 +143,23 @@ public class AccountTests
 	{
 		using var game = new GameUnderTest("two-servers");
 		game.Register("Ana");
-		var home = Tool.GetDeviceID();
+		var ownServerDeviceId = Tool.GetDeviceID();
 		game.ServerChoice = ("friend", "192.168.1.20:7001");
 		game.Restart();
 		game.Register("Ana");
-		var away = Tool.GetDeviceID();
-		Assert.NotEqual(home, away);
+		var friendServerDeviceId = Tool.GetDeviceID();
+		Assert.NotEqual(ownServerDeviceId, friendServerDeviceId);
 
 		game.ServerChoice = ("server", "");
 		game.Restart();
 		game.ToHub();
-		Assert.Equal(home, Tool.GetDeviceID());
+		Assert.Equal(ownServerDeviceId, Tool.GetDeviceID());
 
 		// The friend's server now has another IP address.
 		game.ServerChoice = ("friend", "192.168.1.21:7001");
 		game.Restart();
 		game.ToHub();
-		Assert.Equal(away, Tool.GetDeviceID());
+		Assert.Equal(friendServerDeviceId, Tool.GetDeviceID());
 		Nothing.In(game.Errors);
 	}
 }

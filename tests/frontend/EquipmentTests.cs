@@ -5,7 +5,7 @@ namespace Tests;
 
 public class EquipmentTests
 {
-	const uint Boots = 1202, Helmet = 50101, Hairstyle = 20802, NumberThree = 62101, Shirt = 60200;
+	const uint Boots = 1202, Helmet = 50101, Hairstyle = 20802, NumberThree = 62101, Jersey = 60200;
 
 	[Fact]
 	public void Client_and_server_calculate_the_same_player_attributes_from_worn_equipment()
@@ -15,29 +15,30 @@ public class EquipmentTests
 		game.OnServer((world, me) => world.Gifts.Give(me.Player, [new(Boots, 2), new(Helmet, 10), new(NumberThree, 1)], "test"));
 		game.Wait(1);
 		EquipManager.Instance.FinalAttributes();
-		var before = EquipManager.Instance.finalAttr.GetTotalValue();
+		var totalBefore = EquipManager.Instance.finalAttr.GetTotalValue();
 
 		EquipManager.Instance.ReplaceEquip(Boots, 0);
 		EquipManager.Instance.ReplaceCostumePart(Helmet, false);
-		EquipManager.Instance.PrintNumber(Shirt, NumberThree);
+		EquipManager.Instance.PrintNumber(Jersey, NumberThree);
 		game.Wait(1);
 		Assert.True(Tips.Instance.HaveNewEquip(Boots));
-		Check();
-		Assert.True(EquipManager.Instance.finalAttr.GetTotalValue() > before);
+		CheckAttributes();
+		Assert.True(EquipManager.Instance.finalAttr.GetTotalValue() > totalBefore);
 
 		game.Restart();
 		game.ToHub();
 		Assert.True(Tips.Instance.HaveNewEquip(Boots));
-		Check();
+		CheckAttributes();
 		Nothing.In(game.Errors);
 
-		void Check()
+		void CheckAttributes()
 		{
-			var wear = EquipManager.Instance;
+			var equipment = EquipManager.Instance;
 			Assert.Equal((true, true, NumberThree),
-				(wear.GetEquipment(Boots)!.isEquiping, wear.CostumePartEquiped(Helmet), wear.GetUsingNumberId(Zt4Proto.Part.Jersey)));
-			wear.FinalAttributes();
-			game.OnServer((world, me) => Assert.Equal(world.Outfits.Attributes(me.Player), wear.finalAttr.Values));
+				(equipment.GetEquipment(Boots)!.isEquiping, equipment.CostumePartEquiped(Helmet),
+					equipment.GetUsingNumberId(Zt4Proto.Part.Jersey)));
+			equipment.FinalAttributes();
+			game.OnServer((world, me) => Assert.Equal(world.Outfits.Attributes(me.Player), equipment.finalAttr.Values));
 		}
 	}
 
@@ -47,17 +48,18 @@ public class EquipmentTests
 		using var game = new GameUnderTest("catalogue");
 		game.Register("Ana");
 		var file = Path.Combine(SavedSettings.Folder, "ec.cf");
-		var (kept, written, items) = (File.ReadAllBytes(file), File.GetLastWriteTimeUtc(file), EquipManager.Instance.equipments.Count);
+		var (originalContent, lastWriteTime, itemCount) =
+			(File.ReadAllBytes(file), File.GetLastWriteTimeUtc(file), EquipManager.Instance.equipments.Count);
 
 		game.Restart();
 		game.ToHub();
-		Assert.Equal((written, items), (File.GetLastWriteTimeUtc(file), EquipManager.Instance.equipments.Count));
+		Assert.Equal((lastWriteTime, itemCount), (File.GetLastWriteTimeUtc(file), EquipManager.Instance.equipments.Count));
 
-		File.WriteAllBytes(file, kept[..(kept.Length / 2)]);
+		File.WriteAllBytes(file, originalContent[..(originalContent.Length / 2)]);
 		game.Restart();
 		game.ToHub();
-		Assert.Equal(items, EquipManager.Instance.equipments.Count);
-		Assert.Equal(kept.Length, new FileInfo(file).Length);
+		Assert.Equal(itemCount, EquipManager.Instance.equipments.Count);
+		Assert.Equal(originalContent.Length, new FileInfo(file).Length);
 		Nothing.In(game.Errors);
 	}
 
@@ -69,7 +71,7 @@ public class EquipmentTests
 		var version = Archive.GetEquipConfigVersion();
 		// The server has announced a new equipment catalogue, but hasn't sent it yet.
 		EquipManager.Instance.ReciveMessage(new Zt4Proto.RequestEquipConfig { Version = version + 1 });
-		var written = File.GetLastWriteTimeUtc(Path.Combine(SavedSettings.Folder, "ec.cf"));
+		var lastWriteTime = File.GetLastWriteTimeUtc(Path.Combine(SavedSettings.Folder, "ec.cf"));
 		Assert.Equal(version, Archive.GetEquipConfigVersion());
 
 		game.Network.Disconnect();
@@ -78,30 +80,30 @@ public class EquipmentTests
 
 		Assert.True(EquipManager.Instance.Inited);
 		Assert.Equal(version, Archive.GetEquipConfigVersion());
-		Assert.True(File.GetLastWriteTimeUtc(Path.Combine(SavedSettings.Folder, "ec.cf")) > written);
+		Assert.True(File.GetLastWriteTimeUtc(Path.Combine(SavedSettings.Folder, "ec.cf")) > lastWriteTime);
 		Nothing.In(game.UnexpectedErrors);
 	}
 
 	[Fact]
 	public void The_game_announces_that_a_special_jersey_number_has_expired()
 	{
-		const uint Special = 65502;
+		const uint SpecialNumber = 65502;
 		using var game = new GameUnderTest("expired-number");
 		game.Register("Ana");
-		game.OnServer((world, me) => world.Gifts.Give(me.Player, [new(Special, 1)], "test"));
+		game.OnServer((world, me) => world.Gifts.Give(me.Player, [new(SpecialNumber, 1)], "test"));
 		game.Wait(1);
-		EquipManager.Instance.PrintNumber(Shirt, Special);
+		EquipManager.Instance.PrintNumber(Jersey, SpecialNumber);
 		game.Wait(1);
 		// The player wins the number on their jersey again. Printed numbers aren't listed in the wardrobe, so this one must not be marked
 		// as new.
-		Tips.Instance.LookedNumber(Special);
-		game.OnServer(static (world, me) => world.Gifts.Give(me.Player, [new(Special, 1)], "test"));
+		Tips.Instance.LookedNumber(SpecialNumber);
+		game.OnServer(static (world, me) => world.Gifts.Give(me.Player, [new(SpecialNumber, 1)], "test"));
 		game.Wait(1);
 		Assert.False(Tips.Instance.NumberHasNew());
-		game.OnServer((world, me) => me.Player.Wardrobe.Numbers[Special].ExpireTime = (ulong)world.Now + 60);
+		game.OnServer((world, me) => me.Player.Wardrobe.Numbers[SpecialNumber].ExpireTime = (ulong)world.Now + 60);
 		game.Restart();
 		game.ToHub();
-		Assert.Equal(Special, EquipManager.Instance.GetUsingNumberId(Zt4Proto.Part.Jersey));
+		Assert.Equal(SpecialNumber, EquipManager.Instance.GetUsingNumberId(Zt4Proto.Part.Jersey));
 
 		game.Until(() => EquipManager.Instance.GetUsingNumberId(Zt4Proto.Part.Jersey) == 0, "the number to expire", seconds: 70);
 

@@ -30,14 +30,14 @@ public class HubTests
 	[Theory]
 	[InlineData(true, AnimationId.IdelMale1)]
 	[InlineData(false, AnimationId.IdelFemal1)]
-	public void The_animation_in_the_hub_matches_the_players_gender(bool male, AnimationId clip)
+	public void The_animation_in_the_hub_matches_the_players_gender(bool isMale, AnimationId expectedAnimation)
 	{
 		using var game = new GameUnderTest("hub-energy");
-		game.RegisterWith(player => (player.Male, player.Energy) = (male, 5));
-		Assert.Equal("5/15", Read("HealthPoint") + Read("HealthPoint2"));
-		Assert.Equal(Entity.AnimationIdToName(clip), Player.GetMyPlayer()!.Animator!.State);
+		game.RegisterWith(player => (player.Male, player.Energy) = (isMale, 5));
+		Assert.Equal("5/15", TextOf("HealthPoint") + TextOf("HealthPoint2"));
+		Assert.Equal(Entity.AnimationIdToName(expectedAnimation), Player.GetMyPlayer()!.Animator!.State);
 
-		string Read(string name) => game.Find(name)!.Get<Text>()!.Shown;
+		string TextOf(string name) => game.Find(name)!.Get<Text>()!.Shown;
 	}
 
 	[Fact]
@@ -61,9 +61,10 @@ public class HubTests
 		using var game = new GameUnderTest("hub-packs");
 		game.Register("Ana");
 		Assert.True(game.Shows("StoreRedTipImage"));
-		var free = IapPackManager.Instance.currDailyPacks.Concat(IapPackManager.Instance.currMonthlyPacks).Where(IapPackManager.IsFree);
-		var bought = free.Select(static p => new IapCyclePackRecord { Id = p.Id, BuyCount = 1 });
-		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg { Records = { bought } });
+		var freePacks = IapPackManager.Instance.currDailyPacks.Concat(IapPackManager.Instance.currMonthlyPacks)
+			.Where(IapPackManager.IsFree);
+		var purchases = freePacks.Select(static p => new IapCyclePackRecord { Id = p.Id, BuyCount = 1 });
+		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg { Records = { purchases } });
 		Assert.False(game.Shows("StoreRedTipImage"));
 		MessageDispatcher.Instance.DispatchMessage(new IapCycelPackRecordMsg());
 		Assert.True(game.Shows("StoreRedTipImage"));

@@ -40,18 +40,18 @@ public class NewsOrderTests
 	[InlineData(ViewID.NewStoreView)]
 	[InlineData(ViewID.GameSelectView)]
 	[InlineData(ViewID.DisconnectView)]
-	public void All_news_appears_once_and_the_next_match_takes_place_in_the_new_stadium(string from)
+	public void All_news_appears_once_and_the_next_match_takes_place_in_the_new_stadium(string startView)
 	{
 		using GameUnderTest game = new("news-order");
 		game.RegisterWith(static player => (player.Stadium, player.StadiumShown, player.Fans) = (2, 2, 950));
 		Archive.SetShowTask(1);
-		if (from == ViewID.ResultView)
+		if (startView == ViewID.ResultView)
 			game.PlayUntil(game.MatchIsOver, "the end of the match");
-		else if (from != ViewID.DisconnectView)
-			ViewManager.Instance.SwitchView(from == ViewID.PveBackView ? ViewID.GameSelectView : from);
-		string[] order = [.. news.Keys];
-		new Random(from.Length).Shuffle(order);
-		foreach (var item in order)
+		else if (startView != ViewID.DisconnectView)
+			ViewManager.Instance.SwitchView(startView == ViewID.PveBackView ? ViewID.GameSelectView : startView);
+		string[] shuffledNews = [.. news.Keys];
+		new Random(startView.Length).Shuffle(shuffledNews);
+		foreach (var item in shuffledNews)
 			game.OnServer(news[item]);
 		game.Wait(0.3);
 
@@ -62,13 +62,13 @@ public class NewsOrderTests
 			if (ViewManager.Instance.GetTopWindow() is { } window && news.ContainsKey(window.WindowId) && windows.Add(window))
 				shownNews.Add(window.WindowId);
 		};
-		if (from == ViewID.DisconnectView)
+		if (startView == ViewID.DisconnectView)
 		{
 			game.Network.Disconnect();
-			game.Until(() => ViewManager.Instance.CurrentViewID == from, "the end of the connection");
+			game.Until(() => ViewManager.Instance.CurrentViewID == startView, "the end of the connection");
 		}
 		else
-			ViewManager.Instance.SwitchView(from == ViewID.PveBackView ? from : ViewID.MainView);
+			ViewManager.Instance.SwitchView(startView == ViewID.PveBackView ? startView : ViewID.MainView);
 
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.MainView && game.ServerSession != null, "the hub");
 		game.OnServer(static (_, me) => me.Send(new ChallengeMsg { Room = "Ben" }));
@@ -76,7 +76,7 @@ public class NewsOrderTests
 
 		for (var match = 0; match < 6; match++)
 		{
-			ReadNews(game);
+			CloseNewsWindows(game);
 			game.Tap("MatchButton");
 			game.ContinueUntil(static () => ViewManager.Instance.CurrentViewID == ViewID.MatchView, "matchmaking");
 			Assert.Equal(3, DataCenter.Instance.enterStadiumId);
@@ -88,9 +88,9 @@ public class NewsOrderTests
 	}
 
 	/// <summary>Closes all windows and declines the invitation, until nothing has appeared for a while.</summary>
-	static void ReadNews(GameUnderTest game)
+	static void CloseNewsWindows(GameUnderTest game)
 	{
-		for (var idle = 0; idle < 6; idle++)
+		for (var idleSeconds = 0; idleSeconds < 6; idleSeconds++)
 		{
 			game.Wait(1);
 			if (FriendToast.IsOpen && game.CanTap("LaterButton"))
@@ -99,7 +99,7 @@ public class NewsOrderTests
 				game.TapContinueButton();
 			else if (game.CanTap("MatchButton"))
 				continue;
-			idle = 0;
+			idleSeconds = 0;
 		}
 	}
 }

@@ -203,30 +203,30 @@ public class NewsTests
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void A_new_stadium_is_announced_even_after_a_new_level(bool restarts)
+	public void A_new_stadium_is_announced_even_after_a_new_level(bool restartsGame)
 	{
 		using var game = StartWithNewStadium("later-stadium");
 		game.Until(static () => StoreManager.Instance.StartPackData?.Sucess == true, "the start pack", 0.5);
 		Assert.True(game.CanTap("EquipButton") && game.CanTap("ActivitiesButton"), game.Describe());
 		// Selecting the new stadium doesn't count as having seen the announcement.
 		ZT4.StadiumManager.Instance.SetSelectedStadiumId(2);
-		if (restarts)
+		if (restartsGame)
 			game.Restart();
-		game.Until(static () => OpenWindows == "Win_StadiumUpdate", "the announcement", restarts ? 30 : 3);
+		game.Until(static () => OpenWindows == "Win_StadiumUpdate", "the announcement", restartsGame ? 30 : 3);
 	}
 
 	[Theory]
 	[InlineData("NextStadium", ViewID.MainView)]
 	[InlineData("MatchButton", ViewID.MatchView)]
-	public void Clicking_on_a_new_stadium_or_on_Play_announces_the_stadium_first(string button, string next)
+	public void Clicking_on_a_new_stadium_or_on_Play_announces_the_stadium_first(string button, string nextView)
 	{
 		using var game = StartWithNewStadium("new-stadium-" + button);
 		game.Tap(button);
 		Assert.Equal("Win_StadiumUpdate", OpenWindows);
 		game.Tap("RewardButton");
 		game.Wait(3);
-		Assert.Equal((next, ""), (ViewManager.Instance.CurrentViewID, OpenWindows));
-		if (next == ViewID.MatchView)
+		Assert.Equal((nextView, ""), (ViewManager.Instance.CurrentViewID, OpenWindows));
+		if (nextView == ViewID.MatchView)
 			Assert.Equal(2, DataCenter.Instance.enterStadiumId);
 		else
 		{
@@ -347,10 +347,10 @@ public class NewsTests
 		|| ViewManager.Instance.TryGetWindow<PromptStrip>() != null
 		|| ViewManager.Instance.TryGetWindow<FingerGuide>() != null;
 
-	static GameUnderTest StartBeforeTutorialHint(string name, int played = 0, GuidLevel level = GuidLevel.SelectTourMatch)
+	static GameUnderTest StartBeforeTutorialHint(string name, int matchesPlayed = 0, GuidLevel level = GuidLevel.SelectTourMatch)
 	{
 		var game = new GameUnderTest(name);
-		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans, player.Matches.Played) = (2, 2, 950, played));
+		game.RegisterWith(player => (player.Stadium, player.StadiumShown, player.Fans, player.Matches.Played) = (2, 2, 950, matchesPlayed));
 		GameConfigurations.Instance.SetMyGlobalConfig("SkipCartasGuid", false);
 		Archive.SetGuidLevel(level);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
@@ -431,10 +431,11 @@ public class NewsTests
 	[InlineData(0, false, Texts.FirstMatch)]
 	[InlineData(1, false, Texts.InLeagueNow)]
 	[InlineData(0, true, Texts.InLeagueNow)]
-	public void The_coach_only_announces_the_first_match_to_players_who_have_never_played(int played, bool friendly, string textId)
+	public void The_coach_only_announces_the_first_match_to_players_who_have_never_played(
+		int matchesPlayed, bool hasPlayedFriendly, string textId)
 	{
-		using var game = StartBeforeTutorialHint("first-match", played);
-		if (friendly)
+		using var game = StartBeforeTutorialHint("first-match", matchesPlayed);
+		if (hasPlayedFriendly)
 		{
 			Game.Instance.BeginMatch(new() { IsInviteFight = true });
 			ReturnToHub(fromMatch: true);
@@ -447,7 +448,7 @@ public class NewsTests
 	[Fact]
 	public void The_league_bonus_and_the_career_are_announced_before_the_tutorial_begins_a_new_topic()
 	{
-		using var game = StartBeforeTutorialHint("topics", played: 5);
+		using var game = StartBeforeTutorialHint("topics", matchesPlayed: 5);
 		game.OnServer(static (world, me) => me.Send(new LeagueCoinAward { LastSettleTime = world.Now - 9 * 3600 }));
 		Archive.SetPVEGuide(0);
 		Archive.SetGuidLevel(GuidLevel.TaskGuidPart1);
@@ -456,14 +457,14 @@ public class NewsTests
 		game.Tap("CloseButton");
 
 		ReturnToHub(fromMatch: true);
-		var words = ((List<string>)TextManager.Instance[Texts.CareerIsOpen])[0];
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == words, "the hint about the career", 10);
+		var hintText = ((List<string>)TextManager.Instance[Texts.CareerIsOpen])[0];
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.Value == hintText, "the hint about the career", 10);
 	}
 
 	[Fact]
 	public void Only_one_tutorial_hint_appears_between_two_matches()
 	{
-		using var game = StartBeforeTutorialHint("one-place", played: 5);
+		using var game = StartBeforeTutorialHint("one-place", matchesPlayed: 5);
 		game.Until(() => game.CanTap("SkipGuideButton"), "the tutorial hint");
 		game.Tap("SkipGuideButton");
 		ReturnToHub();

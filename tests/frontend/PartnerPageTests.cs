@@ -12,14 +12,14 @@ public class PartnerPageTests
 	static string ReadPartnerEvents(GameUnderTest game)
 	{
 		game.Wait(6);
-		using var page = game.Network.Connect("127.0.0.1", game.Server.ContentPort);
-		page.Write("GET /sandbox/ HTTP/1.0\r\n\r\n"u8);
+		using var connection = game.Network.Connect("127.0.0.1", game.Server.ContentPort);
+		connection.Write("GET /sandbox/ HTTP/1.0\r\n\r\n"u8);
 		game.Frame();
-		var answer = new byte[1 << 18];
+		var response = new byte[1 << 18];
 		var length = 0;
-		for (int more; (more = page.Read(answer.AsSpan(length))) > 0; game.Frame())
-			length += more;
-		return WebUtility.HtmlDecode(Encoding.UTF8.GetString(answer, 0, length));
+		for (int bytesRead; (bytesRead = connection.Read(response.AsSpan(length))) > 0; game.Frame())
+			length += bytesRead;
+		return WebUtility.HtmlDecode(Encoding.UTF8.GetString(response, 0, length));
 	}
 
 	static void AcceptPermissions(GameUnderTest game)

@@ -11,7 +11,7 @@ public class SettingsTests
 	{
 		using var game = new GameUnderTest("settings");
 		game.Register("Ana");
-		var flag = Me.Nation;
+		var previousNation = Me.Nation;
 		game.Tap("SettingsButton");
 		game.Slide("EffectsSlider", up: false);
 		game.Tap("LanuageButton");
@@ -28,7 +28,7 @@ public class SettingsTests
 		SelectRow(game, 2);
 		game.Tap("CloseNationButton");
 		game.SaveScreenshot("settings");
-		Assert.NotEqual(flag, Me.Nation);
+		Assert.NotEqual(previousNation, Me.Nation);
 		Assert.Equal("AL", Me.Nation);
 		game.Tap("CloseButton");
 		game.SaveScreenshot("hub");
@@ -61,7 +61,7 @@ public class SettingsTests
 		game.Tap("SettingsButton");
 		game.Wait(1);
 
-		HashSet<string> chosen = [];
+		HashSet<string> changedKeys = [];
 		var controls = game.Find("Content")!.Tree().Where(static n => n.ActiveInTree && (n.Get<Button>() ?? (Component?)n.Get<Slider>()) != null);
 		foreach (var control in controls.ToList())
 		{
@@ -69,16 +69,16 @@ public class SettingsTests
 			game.Touch(GameUnderTest.Middle(control));
 			// Some buttons open another window instead of changing a setting.
 			if (ViewManager.Instance.GetTopWindow() is Win_Settings)
-				chosen.UnionWith(StoredKeys());
+				changedKeys.UnionWith(StoredKeys());
 			else
 				ViewManager.Instance.CloseWindow(ViewManager.Instance.GetTopWindow()!.WindowId);
 		}
-		Assert.Superset(new HashSet<string> { "MusicVolume", "SendNotification", "GraphicsQuality" }, chosen);
+		Assert.Superset(new HashSet<string> { "MusicVolume", "SendNotification", "GraphicsQuality" }, changedKeys);
 
-		foreach (var key in chosen)
+		foreach (var key in changedKeys)
 			SavedSettings.Set(key, 1);
 		Archive.ResetForNewPlayer();
-		Assert.Equal(chosen.Order(), StoredKeys().Order());
+		Assert.Equal(changedKeys.Order(), StoredKeys().Order());
 	}
 
 	static List<string> StoredKeys()
@@ -96,7 +96,7 @@ public class SettingsTests
 	[Theory]
 	[InlineData("hub", "Играть")]
 	[InlineData("profile", "Профиль", "ID:")]
-	public void Changing_the_language_updates_all_visible_texts(string page, string title, string sign = "-")
+	public void Changing_the_language_updates_all_visible_texts(string page, string title, string latinPrefix = "-")
 	{
 		using var game = new GameUnderTest($"settings-language-{page}");
 		game.Register("Ana");
@@ -124,10 +124,10 @@ public class SettingsTests
 		game.Wait(1);
 		game.SaveScreenshot(page);
 
-		var words = Canvas.Main!.Node.AllBelow<Text>().Where(static t => t.Node.ActiveInTree)
+		var texts = Canvas.Main!.Node.AllBelow<Text>().Where(static t => t.Node.ActiveInTree)
 			.Select(static t => Regex.Replace(t.Shown, "<[^>]+>", "")).ToList();
-		Assert.Contains(title, words);
-		Assert.Equal(["Ana"], words.Where(w => w.Any(char.IsAsciiLetter) && !w.StartsWith(sign)));
+		Assert.Contains(title, texts);
+		Assert.Equal(["Ana"], texts.Where(w => w.Any(char.IsAsciiLetter) && !w.StartsWith(latinPrefix)));
 	}
 
 	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;

@@ -9,10 +9,10 @@ public class SignInTests
 	/// <summary>Selects an account of the simulated login service.</summary>
 	static void LogInAs(GameUnderTest game, string account)
 	{
-		Node? Key() => ClickTargets.Visible().FirstOrDefault(n => n.Get<Button>()?.Label?.Shown == account);
-		game.Until(() => Key() != null, "the login service's accounts");
+		Node? AccountButton() => ClickTargets.Visible().FirstOrDefault(n => n.Get<Button>()?.Label?.Shown == account);
+		game.Until(() => AccountButton() != null, "the login service's accounts");
 		game.Wait(1);
-		game.Touch(GameUnderTest.Middle(Key()!));
+		game.Touch(GameUnderTest.Middle(AccountButton()!));
 	}
 
 	[Fact]
@@ -24,20 +24,20 @@ public class SignInTests
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
 		game.Register("Ana");
-		var ana = DataCenter.Instance.MyId;
+		var anaId = DataCenter.Instance.MyId;
 		Assert.True(DataCenter.Instance.Login.IsBind(AccontType.Google));
 
 		// On the same computer, the player is logged in automatically. On another computer, they need the login service again.
 		game.Restart();
 		game.ToHub();
-		Assert.Equal(ana, DataCenter.Instance.MyId);
+		Assert.Equal(anaId, DataCenter.Instance.MyId);
 		SavedSettings.Clear();
 		game.Restart();
 		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
 		game.ToHub();
-		Assert.Equal(ana, DataCenter.Instance.MyId);
+		Assert.Equal(anaId, DataCenter.Instance.MyId);
 
 		// A guest can't link an account that belongs to another player, but they can link a different one.
 		SavedSettings.Clear();
@@ -59,7 +59,8 @@ public class SignInTests
 		game.Tap("LinkButton");
 		game.Tap("alertBtn");
 		game.SaveScreenshot("services");
-		game.OnServer((world, _) => world.Bindings.Bind(world.Players[ana], AccontType.FaceBook, world.Players[ana].Bindings[0].ThirdId));
+		game.OnServer((world, _) =>
+			world.Bindings.Bind(world.Players[anaId], AccontType.FaceBook, world.Players[anaId].Bindings[0].ThirdId));
 		game.Tap("FacebookBtn");
 		LogInAs(game, "Ben");
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ChangeHint), "the refusal");
@@ -82,7 +83,7 @@ public class SignInTests
 		game.Tap("GoogleLoginButton");
 		LogInAs(game, "Ben");
 		game.Register("Ana");
-		var (ana, code) = (DataCenter.Instance.MyId, AccountTests.CopyCode(game));
+		var (anaId, code) = (DataCenter.Instance.MyId, AccountTests.CopyCode(game));
 
 		SavedSettings.Clear();
 		game.Restart();
@@ -96,14 +97,14 @@ public class SignInTests
 		AccountTests.EnterCode(game, code);
 		game.Restart();
 		game.ToHub();
-		Assert.Equal(ana, DataCenter.Instance.MyId);
+		Assert.Equal(anaId, DataCenter.Instance.MyId);
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
 	public void Logging_in_with_another_account_removes_the_previous_players_badges_for_new_items()
 	{
-		const uint Number = 65502;
+		const uint SpecialNumber = 65502;
 		using var game = new GameUnderTest("sign-in-marks", sandbox: true);
 		game.ContinueUntil(() => game.CanTap("GuestLoginButton"), "the login methods");
 		game.Tap("GoogleLoginButton");
@@ -112,12 +113,12 @@ public class SignInTests
 		LogOut();
 		game.Tap("GuestLoginButton");
 		game.Register("Bea");
-		Tips.Instance.AddNewNumber(Number);
+		Tips.Instance.AddNewNumber(SpecialNumber);
 		SavedSettings.Set("install_date", 20250101);
 		SavedSettings.Set("rv_count_2", 1);
 		game.Restart();
 		game.ToHub();
-		Assert.True(Tips.Instance.NumberHasNew(Number));
+		Assert.True(Tips.Instance.NumberHasNew(SpecialNumber));
 
 		LogOut();
 		game.Tap("GoogleLoginButton");

@@ -12,36 +12,36 @@ public class StartTests
 		using var game = new GameUnderTest("start");
 		WaitAndCapture(game, "EnsureButton", "name");
 		game.Tap("WomenBtn2");
-		var name = game.Find("NameFiled")!.Get<InputField>()!;
-		name.Value = "";
+		var nameField = game.Find("NameFiled")!.Get<InputField>()!;
+		nameField.Value = "";
 		game.Tap("NameFiled");
 		game.Type("Ana M");
 		game.Tap("EnsureButton");
 		game.Tap("OKButton");
-		name.Value = "";
+		nameField.Value = "";
 		game.Type("Ana");
 		game.Tap("EnsureButton");
 		WaitAndCapture(game, "MatchButton", "hub");
-		var player = Player(game);
+		var player = DisplayedPlayer(game);
 		Assert.Equal("Ana", player.Name);
 		Assert.NotEqual("", player.Coins);
 
 		game.Restart();
 		WaitAndCapture(game, "MatchButton", "hub-again");
-		Assert.Equal(player, Player(game));
+		Assert.Equal(player, DisplayedPlayer(game));
 		Nothing.In(game.Errors);
 	}
 
 	[Theory]
 	[InlineData(true)]
 	[InlineData(false)]
-	public void The_update_window_cannot_be_closed_with_Escape(bool demanded)
+	public void The_update_window_cannot_be_closed_with_Escape(bool isRequired)
 	{
-		using var game = new GameUnderTest(demanded ? "update-demanded" : "update-offered");
+		using var game = new GameUnderTest(isRequired ? "update-demanded" : "update-offered");
 		game.Until(() =>
 		{
 			var info = ZT4.Application.s_serverInfo;
-			ZT4.Application.s_serverInfo = demanded
+			ZT4.Application.s_serverInfo = isRequired
 				? info with { MinVersion = int.MaxValue }
 				: info with { CurrentVersion = int.MaxValue, IsTipUpdate = 1 };
 			return game.CanTap("confirmBtn");
@@ -53,8 +53,8 @@ public class StartTests
 		Assert.True(game.CanTap("confirmBtn"));
 		game.Tap("confirmBtn");
 		game.Wait(1);
-		Assert.Equal(demanded, game.CanTap("confirmBtn"));
-		if (!demanded)
+		Assert.Equal(isRequired, game.CanTap("confirmBtn"));
+		if (!isRequired)
 			game.Register("Ana");
 		Nothing.In(game.Errors);
 	}
@@ -113,18 +113,18 @@ public class StartTests
 	public void Connecting_to_another_web_server_shows_a_message()
 	{
 		MemoryNetwork network = new();
-		using var other = network.Listen("", 0);
-		using var game = new GameUnderTest("other-server", network, new ServerClock(), 0, other.Port);
-		var requests = 0;
+		using var otherServer = network.Listen("", 0);
+		using var game = new GameUnderTest("other-server", network, new ServerClock(), 0, otherServer.Port);
+		var requestCount = 0;
 		game.Drawing += () =>
 		{
-			for (; other.Accept() is { } caller; requests++)
-				caller.Write("HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\n<html>"u8);
+			for (; otherServer.Accept() is { } client; requestCount++)
+				client.Write("HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\n<html>"u8);
 		};
 		game.Until(() => game.Find("message")?.Get<Text>()?.Value.Contains("isn't a Penalty Duel server") == true, "the message");
 		game.SaveScreenshot("message");
 		game.Wait(10);
-		Assert.InRange(requests, 5, 15);
+		Assert.InRange(requestCount, 5, 15);
 		Assert.Single(game.Errors);
 	}
 
@@ -135,7 +135,7 @@ public class StartTests
 		game.SaveScreenshot(screenshotName);
 	}
 
-	static (string Name, string Coins) Player(GameUnderTest game) => (Text(game, "PlayerNameText"), Text(game, "CoinCount"));
+	static (string Name, string Coins) DisplayedPlayer(GameUnderTest game) => (TextOf(game, "PlayerNameText"), TextOf(game, "CoinCount"));
 
-	static string Text(GameUnderTest game, string name) => game.Find(name)!.Get<Text>()!.Value;
+	static string TextOf(GameUnderTest game, string name) => game.Find(name)!.Get<Text>()!.Value;
 }

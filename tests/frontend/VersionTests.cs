@@ -12,14 +12,16 @@ public class VersionTests
 	[InlineData("open", "\"1000000000\"", "\"0\"", "\"1\"", false, false, true)]
 	[InlineData("open", "1000000000", "0", "0", false, false, false)]
 	public void The_version_file_on_the_server_can_require_or_recommend_an_update(
-		string status, string current, string minVersion, string offer, bool closed, bool demanded, bool offered)
+		string serverStatus, string currentVersion, string minVersion, string forceUpdate,
+		bool isInMaintenance, bool isUpdateRequired, bool isUpdateOffered)
 	{
 		VC_Load.ParseVersionFile($$"""
-			{"server": {"url": "127.0.0.1", "port": "7001", "status": "{{status}}", "notice": ""}, "DownloadUrl": "",
-			"CurrentVersion": {{current}}, "MinVersion": {{minVersion}}, "force_update": {{offer}}}
+			{"server": {"url": "127.0.0.1", "port": "7001", "status": "{{serverStatus}}", "notice": ""}, "DownloadUrl": "",
+			"CurrentVersion": {{currentVersion}}, "MinVersion": {{minVersion}}, "force_update": {{forceUpdate}}}
 			""");
 
-		Assert.Equal((closed, demanded, offered), (VC_Load.IsServerMainta(), VC_Load.ShouldForceUpdate(), VC_Load.ShouldCompatibleUpdateTip()));
+		Assert.Equal((isInMaintenance, isUpdateRequired, isUpdateOffered),
+			(VC_Load.IsServerMainta(), VC_Load.ShouldForceUpdate(), VC_Load.ShouldCompatibleUpdateTip()));
 		Assert.Equal(7001, Connection.Instance.LoginServerPort);
 	}
 }

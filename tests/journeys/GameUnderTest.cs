@@ -175,7 +175,7 @@ sealed class GameUnderTest : IDisposable
 		Prepare();
 		RunFrame(FrameTime);
 		Drawing?.Invoke();
-		Screenshots.Frame();
+		Screenshots.DrawTextures();
 	}
 
 	/// <summary>Prepares a frame: advances the clock and lets the server answer.</summary>

@@ -12,17 +12,17 @@ static class CanvasScreenshot
 	/// </summary>
 	static readonly SKPngEncoderOptions fastCompression = new(SKPngEncoderFilterFlags.Sub, 3);
 
-	public static void Save(Canvas canvas, string png)
+	public static void Save(Canvas canvas, string path)
 	{
 		using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
 		surface.Canvas.Clear(new(0x0B, 0x1C, 0x30));
 		foreach (var quad in canvas.Paint())
 			Draw(surface.Canvas, quad);
 
-		Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(png))!);
+		Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
 		using var pixels = surface.PeekPixels();
 		using var data = pixels.Encode(fastCompression)!;
-		File.WriteAllBytes(png, data.ToArray());
+		File.WriteAllBytes(path, data.ToArray());
 	}
 
 	static void Draw(SKCanvas canvas, UIQuad quad)
@@ -31,7 +31,8 @@ static class CanvasScreenshot
 		var info = new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
 		using var image = SKImage.FromPixelCopy(info, texture.Pixels);
 		using var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
-		using var filter = quad.Colour == Colour.White && quad.Gray == 0 ? null : SKColorFilter.CreateColorMatrix(Tint(quad.Colour, quad.Gray));
+		using var filter = quad.Colour == Colour.White && quad.Gray == 0 ? null
+			: SKColorFilter.CreateColorMatrix(CreateTintMatrix(quad.Colour, quad.Gray));
 		using var paint = new SKPaint { Shader = shader, ColorFilter = filter };
 		SKPoint[] corners = [ToSkia(quad.A), ToSkia(quad.B), ToSkia(quad.C), ToSkia(quad.D)];
 		Vector2 low = quad.UvMin * texture.Size, high = quad.UvMax * texture.Size;
@@ -46,7 +47,7 @@ static class CanvasScreenshot
 
 	static SKPoint ToSkia(Vector2 p) => new(p.X, Screen.Height - p.Y);
 
-	static float[] Tint(Colour c, float gray)
+	static float[] CreateTintMatrix(Colour c, float gray)
 	{
 		var colourShare = 1 - gray;
 		float r = 0.299f * gray, g = 0.587f * gray, b = 0.114f * gray;

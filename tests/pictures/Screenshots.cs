@@ -17,38 +17,38 @@ static class Screenshots
 	/// The size of the screenshots, or null if only the canvas is drawn. If a test loads the game several times, only the first copy uses the
 	/// window.
 	/// </summary>
-	static readonly int[]? size = AssemblyLoadContext.GetLoadContext(typeof(Screenshots).Assembly) == AssemblyLoadContext.Default
+	static readonly int[]? screenshotSize = AssemblyLoadContext.GetLoadContext(typeof(Screenshots).Assembly) == AssemblyLoadContext.Default
 		? Environment.GetEnvironmentVariable("PICTURES")?.Split('x').Select(int.Parse).ToArray()
 		: null;
 
 	// Tests run on many threads, but only one thread can draw in a window.
-	static readonly Lazy<BlockingCollection<Task>> painter = new(StartPainter);
+	static readonly Lazy<BlockingCollection<Task>> windowTasks = new(StartWindowThread);
 	static Window? window;
 
 	/// <summary>Whether screenshots are drawn by a real window.</summary>
-	public static bool HasWindow => size != null;
+	public static bool HasWindow => screenshotSize != null;
 
 	public static string Folder => Path.GetFullPath(Path.Combine(ServerUnderTest.ContentFolder, "..", "out", "pictures"));
 
 	/// <summary>Draws portraits and other textures after each frame, because later screenshots may need them.</summary>
-	public static void Frame()
+	public static void DrawTextures()
 	{
-		if (size != null)
+		if (screenshotSize != null)
 			UseWindow(w => w.Renderer.DrawTextures());
 	}
 
-	public static void Save(string png)
+	public static void Save(string path)
 	{
-		if (size is [var width, var height])
-			SaveWindow(png, width, height);
+		if (screenshotSize is [var width, var height])
+			SaveWindow(path, width, height);
 		else if (Canvas.Main is { } canvas)
-			CanvasScreenshot.Save(canvas, png);
+			CanvasScreenshot.Save(canvas, path);
 	}
 
 	// Restore the size afterwards, because the tests swipe at fixed pixel positions.
-	public static void SaveWindow(string png, int width, int height)
+	public static void SaveWindow(string path, int width, int height)
 	{
-		var (ownWidth, ownHeight) = (Screen.Width, Screen.Height);
+		var (previousWidth, previousHeight) = (Screen.Width, Screen.Height);
 		Resize(width, height);
 		UseWindow(w =>
 		{
@@ -56,9 +56,9 @@ static class Screenshots
 			// A new window size and the cached stadium need several frames to be complete.
 			for (var i = 0; i < 3 || (Raylib.GetScreenWidth(), Raylib.GetScreenHeight()) != (width, height); i++)
 				w.Draw();
-			w.Draw(png);
+			w.Draw(path);
 		});
-		Resize(ownWidth, ownHeight);
+		Resize(previousWidth, previousHeight);
 	}
 
 	static void Resize(int width, int height)
@@ -72,12 +72,12 @@ static class Screenshots
 	/// <summary>Runs an action on the window's thread. Opens the window if necessary.</summary>
 	public static void UseWindow(Action<Window> work)
 	{
-		var task = new Task(() => work(window ??= size == null ? TestDisplay.Open() : new(Screen.Width, Screen.Height)));
-		painter.Value.Add(task);
+		var task = new Task(() => work(window ??= screenshotSize == null ? TestDisplay.OpenWindow() : new(Screen.Width, Screen.Height)));
+		windowTasks.Value.Add(task);
 		task.GetAwaiter().GetResult();
 	}
 
-	static BlockingCollection<Task> StartPainter()
+	static BlockingCollection<Task> StartWindowThread()
 	{
 		BlockingCollection<Task> tasks = [];
 		new Thread(() =>
@@ -85,7 +85,7 @@ static class Screenshots
 			foreach (var task in tasks.GetConsumingEnumerable())
 				task.RunSynchronously();
 		})
-		{ IsBackground = true, Name = "painter" }.Start();
+		{ IsBackground = true, Name = "window" }.Start();
 		return tasks;
 	}
 }

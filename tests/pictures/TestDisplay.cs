@@ -7,12 +7,12 @@ namespace Tests;
 /// <summary>A virtual screen for a window in the test process. It's closed automatically when the process ends.</summary>
 static partial class TestDisplay
 {
-	static VirtualScreen? screen;
+	static VirtualScreen? virtualScreen;
 
-	public static Window Open()
+	public static Window OpenWindow()
 	{
-		screen = new("-screen", "0", "1920x1080x24");
-		Assert.True(setenv("DISPLAY", screen.Name, 1) == 0, "Can't set DISPLAY");
+		virtualScreen = new("-screen", "0", "1920x1080x24");
+		Assert.True(setenv("DISPLAY", virtualScreen.Name, 1) == 0, "Can't set DISPLAY");
 		return new(Screen.Width, Screen.Height);
 	}
 

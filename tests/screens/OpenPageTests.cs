@@ -11,18 +11,18 @@ namespace Tests;
 /// <summary>Tests that an open page always shows the same as if it were opened again.</summary>
 public sealed class OpenPageTests : IDisposable
 {
-	const uint FirstShirt = 60200, DaysOfSpecialNumber = 10052;
+	const uint FirstJersey = 60200, DaysOfSpecialNumber = 10052;
 
 	readonly GameUnderTest game = new("open-pages") { FrameTime = 0.1f };
 
-	static ServerClock Time => (ServerClock)Clock.Provider;
+	static ServerClock TestClock => (ServerClock)Clock.Provider;
 
 	public void Dispose() => game.Dispose();
 
 	/// <param name="Prepare">Changes the player's data on the server before the page opens</param>
 	/// <param name="Change">Changes the data while the page is open</param>
-	/// <param name="Midnight">The weekday that ends while the page is open, or null to keep the time</param>
-	sealed record ServerEvent(Action<World, Player> Prepare, Action<World, Session> Change, DayOfWeek? Midnight = null);
+	/// <param name="EndingDay">The weekday that ends while the page is open, or null to keep the time</param>
+	sealed record ServerEvent(Action<World, Player> Prepare, Action<World, Session> Change, DayOfWeek? EndingDay = null);
 
 	/// <summary>
 	/// How long offers, items and the day last after their preparation on the server, in seconds. The page must open within this time.
@@ -54,7 +54,7 @@ public sealed class OpenPageTests : IDisposable
 			for (int tab = 0, tabs = 1; tab < tabs; tab++)
 			{
 				PrepareAndReconnect(events[change]);
-				game.Open(page, tab);
+				game.OpenPage(page, tab);
 				tabs = Pages.TabCount;
 				if (Pages.Find(page) == null)
 					faults.Add($"{page} doesn't open");
@@ -62,7 +62,7 @@ public sealed class OpenPageTests : IDisposable
 				game.Wait(SecondsUntilChange);
 				// A page may close automatically when the offer or item on it has expired.
 				if (game.TakeSnapshots(page) is { } keptOpen)
-					faults.AddRange(Compare(keptOpen, page, tab).Take(MaxReported).Select(d => $"{page}, tab {tab}: {d}"));
+					faults.AddRange(CompareWithReopenedPage(keptOpen, page, tab).Take(MaxReported).Select(d => $"{page}, tab {tab}: {d}"));
 			}
 		Tests.Nothing.In(faults);
 		Tests.Nothing.In(game.UnexpectedErrors);
@@ -72,15 +72,15 @@ public sealed class OpenPageTests : IDisposable
 	[Theory]
 	[InlineData(false)]
 	[InlineData(true)]
-	public void No_page_shows_outdated_data_after_a_reconnect(bool asAnother)
+	public void No_page_shows_outdated_data_after_a_reconnect(bool switchesAccount)
 	{
 		game.Register("Bea");
-		var (code, noon) = (AccountTests.CopyCode(game), Time.GetUtcNow());
+		var (code, startTime) = (AccountTests.CopyCode(game), TestClock.GetUtcNow());
 		SavedSettings.Clear();
 		game.Restart();
 		RegisterPlayer();
 		TakeAllSnapshots();
-		if (asAnother)
+		if (switchesAccount)
 		{
 			game.Tap("SettingsButton");
 			game.Tap("AccountManagerButton");
@@ -104,11 +104,11 @@ public sealed class OpenPageTests : IDisposable
 
 		Dictionary<string, List<PageSnapshot>?> TakeAllSnapshots()
 		{
-			Time.Set(noon);
+			TestClock.Set(startTime);
 			Dictionary<string, List<PageSnapshot>?> snapshots = [];
 			foreach (var page in Pages.All)
 			{
-				game.Open(page, 0);
+				game.OpenPage(page, 0);
 				snapshots[page] = game.TakeSnapshots(page);
 			}
 			ViewManager.Instance.SwitchView(ViewID.MainView);
@@ -116,11 +116,11 @@ public sealed class OpenPageTests : IDisposable
 		}
 	}
 
-	List<string> Compare(List<PageSnapshot> keptOpen, string page, int tab)
+	List<string> CompareWithReopenedPage(List<PageSnapshot> keptOpen, string page, int tab)
 	{
 		for (var wait = 0; ; wait = SecondsUntilChange)
 		{
-			game.Open(page, tab);
+			game.OpenPage(page, tab);
 			// Pages with rotating content need the same time to reach the same state.
 			game.Wait(wait);
 			if (game.TakeSnapshots(page) is not { } reopened)
@@ -134,19 +134,19 @@ public sealed class OpenPageTests : IDisposable
 	void RegisterPlayer()
 	{
 		game.RegisterWithEverything();
-		EquipManager.Instance.PrintNumber(FirstShirt, GreenSeven);
+		EquipManager.Instance.PrintNumber(FirstJersey, GreenSeven);
 		OnServer(static (world, me) =>
 		{
 			(me.Player.Fans, me.Player.MaxFans, me.Player.Stadium, me.Player.StadiumShown) = (5000, 5000, 4, 4);
 			world.Gifts.Give(me.Player, [new(DaysOfSpecialNumber, 200)], "test");
-			var (sign, ground) = (world.Clubs.All.First().Flag1, world.Clubs.All.First().Flag2);
+			var (symbol, background) = (world.Clubs.All.First().Flag1, world.Clubs.All.First().Flag2);
 			world.Clubs.Found(me.Player, new()
 			{
 				ClubName = "Paper Boats",
 				ClubDesc = "Light, fast.",
-				Flag1 = sign,
+				Flag1 = symbol,
 				Flag1Color = "FFFFFFFF",
-				Flag2 = ground,
+				Flag2 = background,
 				Flag2Color = "FFFFFFFF",
 			});
 			me.Player.ClubState = (int)ClubState.HaveClub;
@@ -163,12 +163,12 @@ public sealed class OpenPageTests : IDisposable
 	void PrepareAndReconnect(ServerEvent serverEvent)
 	{
 		ViewManager.Instance.SwitchView(ViewID.MainView);
-		if (serverEvent.Midnight is { } night)
+		if (serverEvent.EndingDay is { } endingDay)
 		{
-			var midnight = Time.GetUtcNow().Date.AddDays(2);
-			while (midnight.AddDays(-1).DayOfWeek != night)
+			var midnight = TestClock.GetUtcNow().Date.AddDays(2);
+			while (midnight.AddDays(-1).DayOfWeek != endingDay)
 				midnight = midnight.AddDays(1);
-			Time.Set(new(midnight.AddSeconds(-SecondsUntilChange), TimeSpan.Zero));
+			TestClock.Set(new(midnight.AddSeconds(-SecondsUntilChange), TimeSpan.Zero));
 		}
 		game.OnServer((world, me) =>
 		{
@@ -216,10 +216,10 @@ public sealed class OpenPageTests : IDisposable
 	/// <summary>Gives the player an item of each kind, except for league points, which are only won in matches.</summary>
 	static void GiveItems(World world, Session me)
 	{
-		var turn = (int)(world.Now / 10);
+		var itemIndex = (int)(world.Now / 10);
 		var gifts = world.Catalogues.Items.Message.Indexes.GroupBy(static i => i.IndexType)
 			.Where(static kind => kind.Key != ECSIndexes.Types.IndexType.LeagueIntegral)
-			.Select(kind => new Grant(kind.ElementAt(turn % kind.Count()).GlobalId, 3));
+			.Select(kind => new Grant(kind.ElementAt(itemIndex % kind.Count()).GlobalId, 3));
 		world.Gifts.Give(me.Player, gifts, "test");
 		world.Mailbox.Post(me.Player, MailKind.MatchReward, [new(Wallet.CoinItem, 700)]);
 	}

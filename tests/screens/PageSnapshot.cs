@@ -20,45 +20,45 @@ sealed partial class PageSnapshot
 
 	readonly List<Element> elements = [];
 
-	public PageSnapshot(Node page) => Add(page, page.Name);
+	public PageSnapshot(Node page) => AddElements(page, page.Name);
 
-	void Add(Node node, string path)
+	void AddElements(Node node, string path)
 	{
 		foreach (var component in node.Components.Where(static c => c.Active).Select(Describe).OfType<string>())
 		{
 			long seconds = 0;
-			var content = Times().Replace(component, match =>
+			var content = TimePattern().Replace(component, match =>
 			{
-				seconds += Seconds(match.Value);
+				seconds += ParseSeconds(match.Value);
 				return "~";
 			});
 			elements.Add(new(path, content, seconds));
 		}
 		foreach (var child in node.Children.Where(static c => c.Active && c.Name != NewBadge && c.Get<CanvasGroup>() is null or { Alpha: > 0.05f }))
-			Add(child, $"{path}/{child.Name}");
+			AddElements(child, $"{path}/{child.Name}");
 	}
 
 	static string? Describe(Component component) => component switch
 	{
-		Text { Shown: { Length: > 0 } words } => words,
-		Image { Sprite: { } picture, Colour.A: > 0 } image =>
-			picture.Name + (image.Type == ImageType.Filled ? $" {image.FillAmount:0.0}" : "") + (image.Gray > 0 ? " in grey" : ""),
-		Button button => button.Interactable ? "can be pressed" : "rests",
+		Text { Shown: { Length: > 0 } text } => text,
+		Image { Sprite: { } sprite, Colour.A: > 0 } image =>
+			sprite.Name + (image.Type == ImageType.Filled ? $" {image.FillAmount:0.0}" : "") + (image.Gray > 0 ? " in grey" : ""),
+		Button button => button.Interactable ? "can be clicked" : "can't be clicked",
 		_ => null,
 	};
 
 	[GeneratedRegex(@"\d+(:\d\d)+|(\d+ ?(min|[dhms])(?![a-z]) ?)+")]
-	private static partial Regex Times();
+	private static partial Regex TimePattern();
 
-	static long Seconds(string time) => time.Contains(':')
+	static long ParseSeconds(string time) => time.Contains(':')
 		? time.Split(':').Aggregate(0L, static (sum, part) => sum * 60 + long.Parse(part, CultureInfo.InvariantCulture))
-		: TimeUnits().Matches(time).Sum(static piece =>
-			long.Parse(piece.Groups[1].Value, CultureInfo.InvariantCulture) * SecondsIn(piece.Groups[2].Value[0]));
+		: TimeUnitPattern().Matches(time).Sum(static match =>
+			long.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) * SecondsIn(match.Groups[2].Value[0]));
 
 	static int SecondsIn(char unit) => unit switch { 'd' => 86400, 'h' => 3600, 'm' => 60, _ => 1 };
 
 	[GeneratedRegex(@"(\d+) ?([dhms])")]
-	private static partial Regex TimeUnits();
+	private static partial Regex TimeUnitPattern();
 
 	/// <summary>
 	/// Returns the texts, images and buttons that appear in all snapshots of one page, but in no snapshot of the other. This ignores

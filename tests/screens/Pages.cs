@@ -10,7 +10,7 @@ namespace Tests;
 static class Pages
 {
 	/// <summary>Pages that can't stay open or look different each time, with the reason. The keys are the beginnings of page IDs.</summary>
-	static readonly Dictionary<string, string> excluded = new()
+	static readonly Dictionary<string, string> excludedPages = new()
 	{
 		["GameCore/"] = "is part of a match",
 		["Game/"] = "shows the result of a match",
@@ -36,10 +36,10 @@ static class Pages
 	};
 
 	/// <summary>Pages that are tested although their ID starts like that of an excluded page.</summary>
-	static readonly string[] included = [ViewID.StadiumsView, ViewID.GameSelectView, WindowID.Win_PVELevelSelect];
+	static readonly string[] includedPages = [ViewID.StadiumsView, ViewID.GameSelectView, WindowID.Win_PVELevelSelect];
 
 	/// <summary>The parameters of windows that need them, such as an ID or a text. Other windows open without parameters.</summary>
-	static readonly Dictionary<string, Func<object?[]>> parameters = new()
+	static readonly Dictionary<string, Func<object?[]>> windowParameters = new()
 	{
 		[WindowID.Win_JerseyShow] = static () => [SecondJersey],
 		[WindowID.Win_SelectNumber] = static () => [SecondJersey],
@@ -68,19 +68,19 @@ static class Pages
 
 	static ViewManager Views => ViewManager.Instance;
 
-	public static IEnumerable<string> All => Tour.Templates("Views", "Window").Where(Tour.IsScreen)
-		.Where(static t => Id(t) is var id && (included.Contains(id) || !excluded.Keys.Any(id.StartsWith)));
+	public static IEnumerable<string> All => Tour.FindTemplates("Views", "Window").Where(Tour.IsScreen)
+		.Where(static t => IdOf(t) is var id && (includedPages.Contains(id) || !excludedPages.Keys.Any(id.StartsWith)));
 
-	static string Id(string template) => template[(template.IndexOf('/') + 1)..];
+	static string IdOf(string template) => template[(template.IndexOf('/') + 1)..];
 
 	static bool IsView(string template) => template.StartsWith("Views/");
 
 	/// <summary>Opens a page from the hub and selects one of its tabs.</summary>
-	public static void Open(this GameUnderTest game, string template, int tab)
+	public static void OpenPage(this GameUnderTest game, string template, int tab)
 	{
 		Views.SwitchView(ViewID.MainView);
 		Views.CloseAllWindow();
-		var id = Id(template);
+		var id = IdOf(template);
 		if (openActions.TryGetValue(id, out var open))
 		{
 			game.Wait(0.5);
@@ -90,7 +90,7 @@ static class Pages
 		else if (IsView(template))
 			Views.SwitchView(id);
 		else
-			Views.OpenWindow(id, parameters.GetValueOrDefault(id, static () => [])());
+			Views.OpenWindow(id, windowParameters.GetValueOrDefault(id, static () => [])());
 		game.Wait(0.5);
 		if (tab > 0)
 			TabController?.TaptabButton(tab);
@@ -104,7 +104,7 @@ static class Pages
 	/// <summary>Returns the root node of a page, or null if the page has closed.</summary>
 	public static Node? Find(string template)
 	{
-		var id = Id(template);
+		var id = IdOf(template);
 		return IsView(template) ? Views.CurrentViewID == id ? Views.GetCurrentView : null
 			: World.All<UIWindowBase>().LastOrDefault(w => w.WindowId == id && !w.Closed)?.Node;
 	}

@@ -16,9 +16,9 @@ public class ScreenTests
 		foreach (var step in TourSteps.All)
 			tour.Run(step);
 		foreach (var template in tour.UnseenTemplates().Where(Tour.IsScreen))
-			tour.Run(t => t.Open(template));
+			tour.Run(t => t.Visit(template));
 
-		var faults = tour.Problems.Concat(tour.UnseenTemplates().Select(static t => $"{t} shows nowhere")).ToList();
+		var faults = tour.Problems.Concat(tour.UnseenTemplates().Select(static t => $"{t} is never shown")).ToList();
 		Assert.True(faults.Count == 0, string.Join('\n', faults));
 	}
 
@@ -26,13 +26,13 @@ public class ScreenTests
 	[InlineData("name=\"NotificationButton\"", "name=\"RemindersButton\"", "Win_Settings(Clone) has no \"NotificationButton\"")]
 	[InlineData("id=\"TXT_", "id=\"TXT_No", "No text \"TXT_No")]
 	[InlineData("sprite=\"UI/", "sprite=\"UI/no", "No Sprite \"UI/no")]
-	public void An_error_in_a_screen_template_is_reported(string right, string wrong, string problem)
+	public void An_error_in_a_screen_template_is_reported(string original, string replacement, string problem)
 	{
 		const string File = "UIPrefab/Window/Settings/Win_Settings.xml";
 		using Tour tour = new("screens-slip");
 		tour.Game.Register("Ana");
 		using ContentCopy content = new(File);
-		content.Change(File, right, wrong);
+		content.Change(File, original, replacement);
 		Assets.AddDownloaded(content.Folder);
 
 		tour.VisitWindow(WindowID.Win_Settings);

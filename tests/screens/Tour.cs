@@ -7,7 +7,7 @@ namespace Tests;
 /// <summary>Opens the screens of the real game, saves a screenshot of each, and collects the problems from the log.</summary>
 sealed class Tour : IDisposable
 {
-	const string Views = "Views/", Windows = "Window/", Widgets = "GlobalWidget/";
+	const string ViewFolder = "Views/", WindowFolder = "Window/", WidgetFolder = "GlobalWidget/";
 
 	readonly List<string> problems = [], ignoredProblems = [];
 	readonly HashSet<string> capturedTemplates = [];
@@ -39,10 +39,10 @@ sealed class Tour : IDisposable
 	}
 
 	/// <summary>Returns all templates of views, windows and widgets that the tour hasn't seen yet.</summary>
-	public List<string> UnseenTemplates() => [.. Templates(Views, Windows, Widgets).Except(capturedTemplates)];
+	public List<string> UnseenTemplates() => [.. FindTemplates(ViewFolder, WindowFolder, WidgetFolder).Except(capturedTemplates)];
 
 	/// <summary>Returns the paths of all templates in the given folders, relative to UIPrefab.</summary>
-	public static IEnumerable<string> Templates(params string[] folders)
+	public static IEnumerable<string> FindTemplates(params string[] folders)
 	{
 		var root = Path.Combine(Assets.Root, "UIPrefab");
 		return folders.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*.xml", SearchOption.AllDirectories))
@@ -66,13 +66,13 @@ sealed class Tour : IDisposable
 		Manager.CloseAllWindow();
 	}
 
-	/// <summary>Opens a view, window or widget without parameters.</summary>
-	public void Open(string template)
+	/// <summary>Opens a view, window or widget without parameters and takes a screenshot.</summary>
+	public void Visit(string template)
 	{
 		var id = template[(template.IndexOf('/') + 1)..];
-		if (template.StartsWith(Windows))
+		if (template.StartsWith(WindowFolder))
 			VisitWindow(id);
-		else if (template.StartsWith(Views))
+		else if (template.StartsWith(ViewFolder))
 			VisitView(id);
 		else
 		{
@@ -109,19 +109,19 @@ sealed class Tour : IDisposable
 	// screen has several pages, the name of the page is added to the file name.
 
 	public void CaptureView(string id, string page = "", double settleTime = 1) =>
-		Capture(Views + id, () => Manager.CurrentViewID == id, page, settleTime);
+		Capture(ViewFolder + id, () => Manager.CurrentViewID == id, page, settleTime);
 
 	public void CaptureWindow(string id, string page = "", double settleTime = 1) =>
-		Capture(Windows + id, () => Manager.IsWindowOpen(id), page, settleTime);
+		Capture(WindowFolder + id, () => Manager.IsWindowOpen(id), page, settleTime);
 
 	public void CaptureWidget(string id, double settleTime = 1) =>
-		Capture(Widgets + id, () => Game.Shows(id) || Game.Shows(id + "(Clone)"), "", settleTime);
+		Capture(WidgetFolder + id, () => Game.Shows(id) || Game.Shows(id + "(Clone)"), "", settleTime);
 
 	/// <summary>Waits for a view that closes too quickly for a screenshot.</summary>
 	public void WaitForView(string id)
 	{
 		Game.Until(() => Manager.CurrentViewID == id || Manager.PreViewId == id, id);
-		capturedTemplates.Add(Views + id);
+		capturedTemplates.Add(ViewFolder + id);
 	}
 
 	void Capture(string template, Func<bool> condition, string page, double settleTime)
@@ -163,8 +163,10 @@ sealed class Tour : IDisposable
 	public static bool IsScreen(string template)
 	{
 		var id = template[(template.IndexOf('/') + 1)..];
-		return template.StartsWith(Windows) ? Assets.Load<Node>("UIPrefab/" + template)?.Get<UIWindowBase>() != null
-			: (template.StartsWith(Views) ? typeof(ViewID) : typeof(WidgetID)).GetFields().Any(f => id.Equals(f.GetRawConstantValue()));
+		if (template.StartsWith(WindowFolder))
+			return Assets.Load<Node>("UIPrefab/" + template)?.Get<UIWindowBase>() != null;
+		var idType = template.StartsWith(ViewFolder) ? typeof(ViewID) : typeof(WidgetID);
+		return idType.GetFields().Any(f => id.Equals(f.GetRawConstantValue()));
 	}
 
 	public void Dispose()

@@ -11,8 +11,9 @@ static class TourSteps
 {
 	public static readonly Action<Tour>[] All =
 	[
-		TutorialWindows, MessageWindows, Settings, Profile, Mail, Store, Events, Tasks, Streak, League,
-		Wardrobe, Skills, Stadiums, Match, Career, DeveloperTools, Chat, Disconnect,
+		VisitTutorialWindows, VisitMessageWindows, VisitSettings, VisitProfile, VisitMailbox, VisitStore, VisitEvents, VisitTasks,
+		VisitStreakWindows, VisitLeague, VisitWardrobe, VisitSkills, VisitStadiums, PlayMatch, PlayCareerLevel, VisitDeveloperTools,
+		VisitChat, Disconnect,
 	];
 
 	static ViewManager Views => ViewManager.Instance;
@@ -32,12 +33,12 @@ static class TourSteps
 		tour.CaptureAndClose(window);
 	}
 
-	static void CaptureTabs(this Tour tour, Action<string> see, params string[] pages)
+	static void CaptureTabs(this Tour tour, Action<string> capture, params string[] pages)
 	{
 		for (var i = 0; i < pages.Length; i++)
 		{
 			tour.Game.OpenTab(i);
-			see(pages[i]);
+			capture(pages[i]);
 		}
 	}
 
@@ -70,7 +71,7 @@ static class TourSteps
 		StoreManager.Instance.UpdateChestGuideRecord();
 	}
 
-	static void TutorialWindows(Tour tour)
+	static void VisitTutorialWindows(Tour tour)
 	{
 		PromptBox.Show("", [GetText(Texts.FirstMatch)], null, static () => { });
 		tour.CaptureAndClose(WindowID.Win_PromptBox);
@@ -81,7 +82,7 @@ static class TourSteps
 		tour.CaptureAndClose(WindowID.Win_TutorialGuid);
 	}
 
-	static void MessageWindows(Tour tour)
+	static void VisitMessageWindows(Tour tour)
 	{
 		tour.VisitWindow(WindowID.Win_ConfirmBox, GetText(Texts.QuitQuestion), "", GetText(Texts.Cancel), GetText("TXT_Quit"));
 		tour.VisitWindow(WindowID.Win_PromptTipBox, GetText(Texts.AccountNotLinked), GetText(Texts.Ok), GetText(Texts.Cancel));
@@ -105,7 +106,7 @@ static class TourSteps
 		tour.CaptureAndClose(WindowID.Win_FingerGuid);
 	}
 
-	static void Settings(Tour tour)
+	static void VisitSettings(Tour tour)
 	{
 		tour.VisitWindow(WindowID.Win_Province, "");
 		// Ignore missing QR codes for the app stores, because they aren't part of the client.
@@ -115,14 +116,14 @@ static class TourSteps
 		tour.VisitWindow(WindowID.Win_ConfirmCovertAccount01, BindType.faceBook);
 	}
 
-	static void Profile(Tour tour)
+	static void VisitProfile(Tour tour)
 	{
 		tour.Game.Tap("HeadImage");
 		tour.CaptureWindow(WindowID.Win_PlayerInfoView);
 		tour.TapAndCapture("UpdateInfoBtn", WindowID.Win_UpdateInfo);
 	}
 
-	static void Mail(Tour tour)
+	static void VisitMailbox(Tour tour)
 	{
 		tour.OnServer(static (world, me) => world.Mailbox.Post(me.Player, MailKind.MatchReward, [new(10001, 700), new(10002, 5)]));
 		tour.Game.Tap("Email");
@@ -139,7 +140,7 @@ static class TourSteps
 	}
 
 	/// <summary>Opens each of the developer tools once.</summary>
-	static void DeveloperTools(Tour tour)
+	static void VisitDeveloperTools(Tour tour)
 	{
 		var game = tour.Game;
 		game.Press("F1");
@@ -168,7 +169,7 @@ static class TourSteps
 		game.Press("F1");
 	}
 
-	static void Chat(Tour tour)
+	static void VisitChat(Tour tour)
 	{
 		var game = tour.Game;
 		game.Tap("ChatButton");
@@ -206,7 +207,7 @@ static class TourSteps
 		tour.CaptureWindow(WindowID.Win_Chat, "club");
 	}
 
-	static void Store(Tour tour)
+	static void VisitStore(Tour tour)
 	{
 		var game = tour.Game;
 		Views.SwitchView(ViewID.NewStoreView);
@@ -240,7 +241,7 @@ static class TourSteps
 		tour.VisitWindow(WindowID.Win_IapPack, (IapPackType)0);
 	}
 
-	static void Events(Tour tour)
+	static void VisitEvents(Tour tour)
 	{
 		List<VC_GiftItem> gifts = [new(10001, 1200), new(10002, 15), new(30101, 1), new((int)Tests.WardrobeSteps.ParkBoots, 4)];
 		tour.VisitWindow(WindowID.Win_RecieveGifts, gifts);
@@ -249,7 +250,7 @@ static class TourSteps
 		tour.CaptureTabs(page => tour.CaptureWindow(WindowID.Win_ActivitiesGiftBag, page), "bets", "tickets", "wheel", "login", "hat");
 	}
 
-	static void Tasks(Tour tour)
+	static void VisitTasks(Tour tour)
 	{
 		tour.OnServer(static (world, me) =>
 		{
@@ -264,7 +265,7 @@ static class TourSteps
 		tour.CaptureView(ViewID.GameRewardView, settleTime: 2.5);
 	}
 
-	static void Streak(Tour tour)
+	static void VisitStreakWindows(Tour tour)
 	{
 		(int, bool, string)[] streaks = [(5, true, Win_StreakLost.Id), (5, false, WindowID.Win_StreakReward), (15, false, WindowID.win_streakResult)];
 		foreach (var (wins, lost, window) in streaks)
@@ -278,7 +279,7 @@ static class TourSteps
 		}
 	}
 
-	static void League(Tour tour)
+	static void VisitLeague(Tour tour)
 	{
 		tour.OnServer(static (world, me) =>
 		{
@@ -300,7 +301,7 @@ static class TourSteps
 		tour.VisitWindow(WindowID.Win_LeagueReward, "Ranking");
 	}
 
-	static void Wardrobe(Tour tour)
+	static void VisitWardrobe(Tour tour)
 	{
 		var equipment = EquipManager.Instance;
 		tour.VisitWindow(WindowID.Win_GetNewJersey,
@@ -341,14 +342,14 @@ static class TourSteps
 		tour.VisitWindow(WindowID.Win_CosutmePassDueTip);
 	}
 
-	static void Skills(Tour tour)
+	static void VisitSkills(Tour tour)
 	{
 		tour.VisitView(ViewID.SkillView);
 		tour.Game.Touch(GameUnderTest.Middle(World.All<VC_SkillItem>().First(static i => i.Active).Node));
 		tour.CaptureWindow(WindowID.Win_SkillPopup);
 	}
 
-	static void Stadiums(Tour tour)
+	static void VisitStadiums(Tour tour)
 	{
 		Views.OpenWindow(WindowID.Win_StadiumUpdate);
 		tour.CaptureAndClose(WindowID.Win_StadiumUpdate, 3);
@@ -356,7 +357,7 @@ static class TourSteps
 		tour.CaptureView(ViewID.StadiumsView, settleTime: 5);
 	}
 
-	static void Match(Tour tour)
+	static void PlayMatch(Tour tour)
 	{
 		var game = tour.Game;
 		game.Tap("MatchButton");
@@ -369,10 +370,10 @@ static class TourSteps
 		tour.CaptureWidget(WidgetID.GW_Emotion, 0);
 		(string, GoalResultText.GoalResult)[] results =
 			[("GameResult_Text", GoalResultText.GoalResult.Goal), ("GameResult_TextSad", GoalResultText.GoalResult.Out)];
-		foreach (var (word, result) in results)
+		foreach (var (widget, result) in results)
 		{
 			GoalResultText.Show(result);
-			tour.CaptureWidget(word, 0.4);
+			tour.CaptureWidget(widget, 0.4);
 		}
 		game.Until(() => Views.CurrentViewID == ViewID.ResultView, "the end of the match", 900);
 		tour.CaptureView(ViewID.ResultView);
@@ -381,7 +382,7 @@ static class TourSteps
 		game.ContinueUntil(() => game.CanTap("MatchButton"), "the hub");
 	}
 
-	static void Career(Tour tour)
+	static void PlayCareerLevel(Tour tour)
 	{
 		var game = tour.Game;
 		tour.VisitView(ViewID.GameSelectView);

@@ -10,17 +10,17 @@ public class ChatTests
 	[Fact]
 	public void The_chat_shows_no_message_twice_after_a_disconnect()
 	{
-		const int Lines = 12;
+		const int LineCount = 12;
 		using var game = new GameUnderTest("chat-lines");
 		game.Register("Cleo");
 		var world = game.Server.World;
-		for (var i = 1; i <= Lines; i++)
+		for (var i = 1; i <= LineCount; i++)
 			SendFromServer($"Line {i}");
 		game.Tap("ChatButton");
 		game.Wait(0.5);
-		Assert.Equal($"Line {Lines}", InSight()[^1]);
+		Assert.Equal($"Line {LineCount}", VisibleMessages()[^1]);
 		SendFromServer("One more");
-		Assert.Equal("One more", InSight()[^1]);
+		Assert.Equal("One more", VisibleMessages()[^1]);
 		game.SaveScreenshot("newest", 0.2);
 
 		game.Network.Disconnect();
@@ -28,17 +28,17 @@ public class ChatTests
 		game.ToHub();
 		game.Tap("ChatButton");
 		game.Wait(0.5);
-		Assert.Equal([$"Line {Lines}", "One more"], InSight()[^2..]);
+		Assert.Equal([$"Line {LineCount}", "One more"], VisibleMessages()[^2..]);
 		Nothing.In(game.UnexpectedErrors);
 
-		void SendFromServer(string words)
+		void SendFromServer(string text)
 		{
 			world.RunRequest("test", () => world.WorldChat.AddLine(
-				new() { UserId = 5, Name = "Golden Keeper", MessageContent = words, SendTime = world.Now, Nation = "DE" }));
+				new() { UserId = 5, Name = "Golden Keeper", MessageContent = text, SendTime = world.Now, Nation = "DE" }));
 			game.Wait(1.1);
 		}
 
-		string[] InSight()
+		string[] VisibleMessages()
 		{
 			var list = game.Find("ChatList")!.Rect!;
 			return
@@ -55,14 +55,14 @@ public class ChatTests
 	[Theory]
 	[InlineData(true, "TXT_Chat_Alone")]
 	[InlineData(false, Texts.ChallengeFriendsTip)]
-	public void The_chat_only_suggests_challenging_a_friend_if_the_friend_can_join(bool ownServer, string words)
+	public void The_chat_only_suggests_challenging_a_friend_if_the_friend_can_join(bool hasLocalServer, string textId)
 	{
-		using var game = new GameUnderTest("chat-alone") { HasLocalServer = ownServer };
+		using var game = new GameUnderTest("chat-alone") { HasLocalServer = hasLocalServer };
 		game.Restart();
 		game.Register("Cleo");
 		game.Tap("ChatButton");
-		game.Until(() => game.Find("InvitationText")?.Get<Text>()!.Value == TextManager.Instance[words], "the invitation text", 2);
-		Assert.Equal(ownServer, !game.Shows("Empty"));
+		game.Until(() => game.Find("InvitationText")?.Get<Text>()!.Value == TextManager.Instance[textId], "the invitation text", 2);
+		Assert.Equal(hasLocalServer, !game.Shows("Empty"));
 	}
 
 	[Fact]
@@ -85,23 +85,23 @@ public class ChatTests
 	[Fact]
 	public void A_chat_message_that_was_refused_returns_to_the_input_field()
 	{
-		const int Lines = 6;
+		const int LineCount = 6;
 		using var game = new GameUnderTest("chat-fast");
 		game.Register("Cleo");
 		game.Tap("ChatButton");
 		game.Wait(0.5);
 		var field = game.Find("Massege_InputField")!.Get<InputField>()!;
-		for (var i = 1; i <= Lines; i++)
+		for (var i = 1; i <= LineCount; i++)
 		{
 			field.Value = $"Line {i}";
 			game.Tap("SendButton");
 		}
 		game.Wait(2);
-		Assert.Equal($"Line {Lines}", field.Value);
+		Assert.Equal($"Line {LineCount}", field.Value);
 		game.Tap("SendButton");
 		game.Wait(2);
 		Assert.Equal("", field.Value);
-		Assert.Equal(Enumerable.Range(1, Lines).Select(static i => $"Line {i}"),
+		Assert.Equal(Enumerable.Range(1, LineCount).Select(static i => $"Line {i}"),
 			ChatManager.Instance.GetAllMsg(ChatType.World).OfType<ChatMsg>().Select(static m => m.MessageContent));
 	}
 
@@ -190,9 +190,9 @@ public class ChatTests
 	{
 		using var game = new GameUnderTest("friend-anywhere");
 		game.RegisterWith(static _ => { });
-		foreach (var key in buttons)
+		foreach (var button in buttons)
 		{
-			game.Tap(key);
+			game.Tap(button);
 			game.Wait(1);
 		}
 		MessageDispatcher.Instance.DispatchMessage(new ChallengeMsg { Room = "Cem" });
@@ -204,7 +204,7 @@ public class ChatTests
 	[Fact]
 	public void An_open_challenge_is_kept_when_the_chat_removes_old_messages()
 	{
-		const int Lines = 150;
+		const int LineCount = 150;
 		using var game = new GameUnderTest("chat-busy");
 		game.Register("Cleo");
 		var world = game.Server.World;
@@ -218,12 +218,12 @@ public class ChatTests
 			InviteFightGameState = new(),
 		};
 		ChatManager.Instance.ReciveMessage(challenge);
-		for (var i = 1; i <= Lines; i++)
+		for (var i = 1; i <= LineCount; i++)
 			ChatManager.Instance.ReciveMessage(new ChatMsg { UserId = 5, MessageContent = $"Line {i}", SendTime = world.Now + i });
 
-		var all = ChatManager.Instance.GetAllMsg(ChatType.World).ToList();
-		Assert.Equal((challenge, 101), (ChatManager.Instance.OpenChallenge, all.OfType<ChatMsg>().Count()));
-		Assert.Equal($"Line {Lines}", ((ChatMsg)all[^1]).MessageContent);
+		var messages = ChatManager.Instance.GetAllMsg(ChatType.World).ToList();
+		Assert.Equal((challenge, 101), (ChatManager.Instance.OpenChallenge, messages.OfType<ChatMsg>().Count()));
+		Assert.Equal($"Line {LineCount}", ((ChatMsg)messages[^1]).MessageContent);
 	}
 
 	[Fact]
@@ -259,7 +259,7 @@ public class ChatTests
 	{
 		using var game = new GameUnderTest("chat-waits");
 		game.Register("Cleo");
-		var question = new InviteFightMsg
+		var challenge = new InviteFightMsg
 		{
 			Sucess = true,
 			MessageId = "1",
@@ -268,15 +268,15 @@ public class ChatTests
 			ResponseUserId = DataCenter.Instance.MyId,
 			InviteFightGameState = new() { FightPhase = InviteFightPhase.WaitInviterConfirm },
 		};
-		ChatManager.Instance.ReciveMessage(question);
+		ChatManager.Instance.ReciveMessage(challenge);
 		ChatManager.Instance.ReciveMessage(
-			new InviteFightMsg(question) { MessageId = "2", InviterId = DataCenter.Instance.MyId, ResponseUserId = 5 });
+			new InviteFightMsg(challenge) { MessageId = "2", InviterId = DataCenter.Instance.MyId, ResponseUserId = 5 });
 		game.Until(() => game.Shows("StartMatch"), "the question", 3);
 		game.Until(() => !game.Shows("StartMatch"), "the end of the question", 60);
 		Assert.NotNull(BlockWindow.Instacne);
 		game.Until(() => BlockWindow.Instacne == null, "the end of the waiting time", 10);
 
-		ChatManager.Instance.ReciveMessage(question);
+		ChatManager.Instance.ReciveMessage(challenge);
 		game.Until(() => game.Find("HintText")?.Get<Text>()?.Value == "Waiting for Ben… 20", "the countdown", 6);
 		game.Tap("CancelButton");
 		game.Until(() => BlockWindow.Instacne == null, "the closed window", 1);
@@ -297,13 +297,14 @@ public class ChatTests
 
 	static void ReceiveChallengeFromLastOpponent(bool inClub = false)
 	{
-		foreach (var (phase, other) in new[] { (InviteFightPhase.NormalExit, DataCenter.Instance.MyId), (InviteFightPhase.Invite, 0u) })
+		(InviteFightPhase, uint)[] challenges = [(InviteFightPhase.NormalExit, DataCenter.Instance.MyId), (InviteFightPhase.Invite, 0)];
+		foreach (var (phase, responderId) in challenges)
 			ChatManager.Instance.ReciveMessage(new InviteFightMsg
 			{
 				MessageId = $"{phase}",
 				InviterId = 5,
 				InviterName = "Ben",
-				ResponseUserId = other,
+				ResponseUserId = responderId,
 				Sucess = true,
 				IsClubFight = inClub,
 				SendTime = TimeHelper.utcNow,
@@ -332,8 +333,8 @@ public class ChatTests
 		Assert.True(ZT4.Application.TryGetConfigValue("chat_channel", out object? channels));
 		Dictionary<string, object?> config = new() { ["enable_chat_channel"] = true, ["chat_channel"] = channels };
 		VC_Load.ParseConfigFile(JsonSerializer.Serialize(config));
-		string[] all = ["PT", "CN", "GB1"];
-		Assert.Equal(["PT"], all.Where(ChatManager.Instance.CanReceiveWorld));
+		string[] allChannels = ["PT", "CN", "GB1"];
+		Assert.Equal(["PT"], allChannels.Where(ChatManager.Instance.CanReceiveWorld));
 	}
 
 	[Theory]
@@ -379,19 +380,19 @@ public class ChatTests
 			SendTime = game.Server.World.Now,
 			Nation = "DE",
 		}));
-		var blurs = 0;
-		game.Drawing += () => blurs += World.All<Camera>().Count(static c => c is { Gone: false, Target: not null, Blur: > 0 });
+		var blurCount = 0;
+		game.Drawing += () => blurCount += World.All<Camera>().Count(static c => c is { Gone: false, Target: not null, Blur: > 0 });
 		game.Tap("Vs");
-		Assert.True(blurs > 0, "The scene wasn't rendered for the window's blurred background");
+		Assert.True(blurCount > 0, "The scene wasn't rendered for the window's blurred background");
 		game.SaveScreenshot("terms");
 
 		// If two windows request a blurred background at the same time, the game must still stop rendering the blur after a moment.
 		ViewManager.Instance.SetWindowBlurBg();
 		ViewManager.Instance.SetWindowBlurBg();
 		game.Wait(0.2);
-		blurs = 0;
+		blurCount = 0;
 		game.Wait(0.2);
-		Assert.Equal(0, blurs);
+		Assert.Equal(0, blurCount);
 
 		game.Tap("FiveToggle");
 		game.Tap("WindToggle");
@@ -406,10 +407,10 @@ public class ChatTests
 
 		// When the opponent leaves, the player sees the score and returns to the chat.
 		Random random = new(3);
-		var acted = false;
+		var hasActed = false;
 		game.Until(() =>
 		{
-			acted = FrameManager.Instance.InBattle && game.ShootOrDive(random, acted);
+			hasActed = FrameManager.Instance.InBattle && game.ShootOrDive(random, hasActed);
 			return Game.Instance.GetMyRoundResult().Count + Game.Instance.GetOppRoundResult().Count > 0;
 		}, "the result of a shot");
 		var (score, opponent) = (Game.Instance.Score, DataCenter.Instance.OppPlayerMsg!.BasicData.Nickname);

@@ -23,18 +23,18 @@ public sealed class ClubTests : IDisposable
 
 	public void Dispose() => game.Dispose();
 
-	void OpenList()
+	void OpenClubList()
 	{
 		game.Tap("ClubButton");
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.JoinClubView, "the list of clubs");
 		game.Wait(0.5);
 	}
 
-	string Read(string name) => game.Find(name)?.Get<Text>()?.Shown ?? "";
+	string TextOf(string name) => game.Find(name)?.Get<Text>()?.Shown ?? "";
 
 	void CreateClub(string name)
 	{
-		OpenList();
+		OpenClubList();
 		game.Tap("CreateClubButton");
 		game.Wait(0.5);
 		game.Tap("ClubNameInputField");
@@ -56,13 +56,13 @@ public sealed class ClubTests : IDisposable
 	[Fact]
 	public void A_club_page_that_loads_late_does_not_open_after_the_player_has_returned_to_the_hub()
 	{
-		const uint Club = 3;
-		ClubHelper.Open(Club);
+		const uint ClubId = 3;
+		ClubHelper.Open(ClubId);
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Wait(1);
 		Assert.Equal(0, ViewManager.Instance.windowsCount);
 
-		ClubHelper.Open(Club);
+		ClubHelper.Open(ClubId);
 		game.Until(() => game.Shows("Win_OtherClubPart(Clone)"), "the club's page");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_CircleLoading));
 	}
@@ -70,12 +70,12 @@ public sealed class ClubTests : IDisposable
 	[Fact]
 	public void A_player_can_join_a_club_and_leave_it()
 	{
-		HashSet<uint> seen = [];
-		OpenList();
+		HashSet<uint> seenClubs = [];
+		OpenClubList();
 		game.SaveScreenshot("list");
 		for (var page = 0; page < 3; page++)
 		{
-			Assert.All(Data.Login.nextCanJoinClubsMsg!.Clubs, c => Assert.True(seen.Add(c.ClubId)));
+			Assert.All(Data.Login.nextCanJoinClubsMsg!.Clubs, c => Assert.True(seenClubs.Add(c.ClubId)));
 			game.Tap("RefreshButton");
 			game.Wait(0.5);
 		}
@@ -87,7 +87,7 @@ public sealed class ClubTests : IDisposable
 		game.Tap(button);
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_CreatClubSuccess), "the welcome window", 120);
 		Assert.Equal((club, $"+{game.Server.World.Settings.Int("ClubConfigMsg", "first_join_club_coin_award")}"),
-			(Data.Login.myClubDataMsg!.Club.ClubName, Read("BonusText")));
+			(Data.Login.myClubDataMsg!.Club.ClubName, TextOf("BonusText")));
 		game.SaveScreenshot("welcome");
 		game.Tap("GreatButton");
 		game.SaveScreenshot("home", 2);
@@ -104,26 +104,26 @@ public sealed class ClubTests : IDisposable
 		game.Tap("ExitButton");
 		game.Tap("confirmBtn");
 		game.Until(() => game.CanTap("ClubButton"), "the hub");
-		game.Until(() => Read("NewMessageText").Length == 0, "the club's message to disappear");
+		game.Until(() => TextOf("NewMessageText").Length == 0, "the club's message to disappear");
 		Assert.Empty(ChatManager.Instance.GetAllMsg(ChatType.Club));
-		OpenList();
+		OpenClubList();
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
 	public void Applying_to_a_club_shows_no_error_unless_the_server_refuses_the_application()
 	{
-		OpenList();
+		OpenClubList();
 		// Clubs that are open to everyone show a different text on the same button.
-		Node? Apply() =>
+		Node? ApplyButton() =>
 			game.FindClickables()
 				.Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.Shown == TextManager.Instance[Texts.ApplyToClub]);
-		for (var page = 0; page < 10 && Apply() == null; page++)
+		for (var page = 0; page < 10 && ApplyButton() == null; page++)
 		{
 			game.Tap("RefreshButton");
 			game.Wait(0.5);
 		}
-		game.Touch(GameUnderTest.Middle(Apply()!));
+		game.Touch(GameUnderTest.Middle(ApplyButton()!));
 		game.Until(() => game.Shows("AppliedButton"), "the application", 5);
 		game.Wait(0.5);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint));
@@ -131,7 +131,7 @@ public sealed class ClubTests : IDisposable
 		// If the server refuses an application to a club, its response may name neither the club nor the player.
 		Game.Instance.ReciveMessage(new JoinClubMsg());
 		game.Wait(0.5);
-		Assert.Equal(TextManager.Instance[Texts.ClubNotJoined].ToString(), Read("HintText"));
+		Assert.Equal(TextManager.Instance[Texts.ClubNotJoined].ToString(), TextOf("HintText"));
 	}
 
 	[Fact]
@@ -143,7 +143,7 @@ public sealed class ClubTests : IDisposable
 		Server.World world = game.Server.World;
 		Assert.True(world.RunRequest("test", () => world.Clubs.AddChatLine(world.Clubs.Of(world.Players[Data.MyId])!,
 			new() { Name = "Bob", MessageContent = "Hi!", SendTime = world.Now })));
-		game.Until(() => Read("NewMessageText") == "Bob : Hi!", "the member's message");
+		game.Until(() => TextOf("NewMessageText") == "Bob : Hi!", "the member's message");
 
 		// The club is dissolved while the player is disconnected.
 		game.Network.Disconnect();
@@ -151,7 +151,7 @@ public sealed class ClubTests : IDisposable
 		Assert.True(world.RunRequest("test", () => world.Clubs.Dissolve(world.Clubs.Of(world.Players[Data.MyId])!)));
 		game.Wait(5);
 		game.ToHub();
-		Assert.NotEqual("Bob : Hi!", Read("NewMessageText"));
+		Assert.NotEqual("Bob : Hi!", TextOf("NewMessageText"));
 	}
 
 	[Fact]
@@ -160,18 +160,18 @@ public sealed class ClubTests : IDisposable
 		CreateClub("Paper Boats");
 		game.Tap("GreatButton");
 		game.OpenTab(2);
-		var (card, old) = (Canvas.Main!.Node.GetBelow<VC_ClubInfoHeader>()!.Node, Data.Login.myClubDataMsg!.Club.Clone());
+		var (card, savedClub) = (Canvas.Main!.Node.GetBelow<VC_ClubInfoHeader>()!.Node, Data.Login.myClubDataMsg!.Club.Clone());
 		game.Touch(GameUnderTest.Middle(game.Find("Signs")!.FindChildRecursive("Right")!));
 		game.Tap("CloseButton");
 		game.SaveScreenshot("choosing");
-		Assert.NotEqual("UI/ClubIcons/" + old.Flag1, card.Get<Image>("Flag1")!.Sprite!.Name);
+		Assert.NotEqual("UI/ClubIcons/" + savedClub.Flag1, card.Get<Image>("Flag1")!.Sprite!.Name);
 		Assert.Equal(TextManager.Instance[Texts.ClubIsClosed].ToString(), card.Get<Text>("ClubMemberAward")!.Shown);
 	}
 
 	[Fact]
 	public void A_club_member_can_accept_a_challenge_in_the_club_chat()
 	{
-		OpenList();
+		OpenClubList();
 		game.Tap("JoinButton");
 		game.Tap("GreatButton");
 		game.ToHub();
@@ -194,11 +194,11 @@ public sealed class ClubTests : IDisposable
 	[Fact]
 	public void Club_news_that_arrives_during_a_match_is_shown_afterwards()
 	{
-		const uint Club = 12;
+		const uint ClubId = 12;
 		Server.World world = game.Server.World;
 		Server.Player Me() => world.Players[Data.MyId];
 		var view = "";
-		void During(Action deed)
+		void RunDuringMatch(Action serverAction)
 		{
 			var done = false;
 			game.PlayUntil(() =>
@@ -207,7 +207,7 @@ public sealed class ClubTests : IDisposable
 				{
 					done = true;
 					view = ViewManager.Instance.CurrentViewID;
-					Assert.True(world.RunRequest("test", deed));
+					Assert.True(world.RunRequest("test", serverAction));
 					game.Wait(0.3);
 					Assert.Equal((view, 0), (ViewManager.Instance.CurrentViewID, ViewManager.Instance.windowsCount));
 				}
@@ -215,7 +215,7 @@ public sealed class ClubTests : IDisposable
 			}, "the end of the match", toWin: false);
 		}
 
-		During(() => world.Clubs.Join(world.Clubs.Find(Club)!, Me()));
+		RunDuringMatch(() => world.Clubs.Join(world.Clubs.Find(ClubId)!, Me()));
 		game.ToHub();
 		Assert.True(game.Shows("ClubNotificationTip"));
 		game.Tap("ClubButton");
@@ -223,28 +223,29 @@ public sealed class ClubTests : IDisposable
 		game.Tap("GreatButton");
 		game.ToHub();
 		Assert.False(game.Shows("ClubNotificationTip"));
-		Assert.True(world.RunRequest("test", () => world.Clubs.SendToMembers(world.Clubs.Find(Club)!,
+		Assert.True(world.RunRequest("test", () => world.Clubs.SendToMembers(world.Clubs.Find(ClubId)!,
 			new ClubChangeJobPos { Succeeded = true, UserId = Data.MyId, JobPos = ClubJobPos.ViceCdr })));
 		game.Until(() => game.Shows("ClubNotificationTip"), "the notification dot for the new role");
 
-		During(() => world.Clubs.Dissolve(world.Clubs.Find(Club)!));
+		RunDuringMatch(() => world.Clubs.Dissolve(world.Clubs.Find(ClubId)!));
 		game.ToHub();
 		// The hub has just announced a new player level, so the news about the club appears after the next match.
 		Data.ReciveMessage(new StartGameMsg());
 		ViewManager.Instance.SwitchView(ViewID.MainView);
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), "the news");
 		game.Wait(0.5);
-		Assert.Equal((ViewID.MainView, TextManager.Instance[Texts.ClubDissolved]), (ViewManager.Instance.CurrentViewID, Read("HintText")));
+		Assert.Equal((ViewID.MainView, TextManager.Instance[Texts.ClubDissolved]),
+			(ViewManager.Instance.CurrentViewID, TextOf("HintText")));
 		Nothing.In(game.Errors);
 	}
 
 	[Fact]
 	public void The_club_page_updates_when_the_player_gets_a_new_role_or_is_removed_from_the_club()
 	{
-		void OnServer(Action<Server.World, Server.Player, Server.Club> deed) =>
-			game.OnServer((world, me) => deed(world, me.Player, world.Clubs.Of(me.Player)!));
+		void OnServer(Action<Server.World, Server.Player, Server.Club> change) =>
+			game.OnServer((world, me) => change(world, me.Player, world.Clubs.Of(me.Player)!));
 
-		OpenList();
+		OpenClubList();
 		game.Tap("JoinButton");
 		game.Tap("GreatButton");
 		Assert.Equal(3, World.All<TabPageController>().Single().TabButtons.Count);
@@ -267,8 +268,8 @@ public sealed class ClubTests : IDisposable
 		Assert.False(Data.Login.HasClubNews);
 
 		OnServer(static (world, _, club) => world.Clubs.SendToMembers(club, new ClubChangeNameMsg { Succeeded = true, Name = "Tin Drums" }));
-		game.Until(() => Read("ClubName") == "Tin Drums", "the club's new name");
-		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), Read("HintText"));
+		game.Until(() => TextOf("ClubName") == "Tin Drums", "the club's new name");
+		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), TextOf("HintText"));
 
 		OnServer(static (world, me, club) => world.Clubs.Leave(club, me, ClubState.KickedOut,
 			new KickOutClubMemberMsg { Succeeded = true, UserId = me.Id }));
@@ -282,12 +283,12 @@ public sealed class ClubTests : IDisposable
 	[Fact]
 	public void The_page_of_the_weekly_club_competition_shows_the_group_and_the_result()
 	{
-		OpenList();
+		OpenClubList();
 		game.Tap("JoinButton");
 		game.Tap("GreatButton");
 		game.Tap("ClubMatchButton");
 		game.Wait(0.5);
-		var before = ClubMatch.Group[ClubMatch.Place - 1].ClubMatchFans;
+		var fansBefore = ClubMatch.Group[ClubMatch.Place - 1].ClubMatchFans;
 		game.SaveScreenshot("match");
 		game.Tap("BackButton");
 		game.Wait(0.5);
@@ -301,7 +302,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(0.5);
 		game.Tap("ClubMatchButton");
 		game.Wait(0.5);
-		Assert.Equal(before + 700, ClubMatch.Group[ClubMatch.Place - 1].ClubMatchFans);
+		Assert.Equal(fansBefore + 700, ClubMatch.Group[ClubMatch.Place - 1].ClubMatchFans);
 		// On Monday, the next club match begins.
 		MessageDispatcher.Instance.DispatchMessage(new ClubMatchGroupMsg { MatchGroup = { new ClubRecord { ClubId = 7, ClubName = "Newcomers" } } });
 		game.Wait(0.1);
@@ -343,15 +344,15 @@ public sealed class ClubTests : IDisposable
 		game.OpenTab(3);
 		game.SaveScreenshot("requests");
 		game.Until(() => game.CanTap("AgreeButton"), "the button");
-		var agree = game.Find("AgreeButton")!.Get<Button>()!;
-		agree.Click();
-		agree.Click();
+		var agreeButton = game.Find("AgreeButton")!.Get<Button>()!;
+		agreeButton.Click();
+		agreeButton.Click();
 		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 2, "the new member");
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint), "The second click was sent, too");
 
 		game.OpenTab(0);
 		game.Wait(0.5);
-		ClickOnMember("SecondBtn");
+		ClickMemberButton("SecondBtn");
 		game.Until(() => Data.Login.viceCdrNum == 1, "the member's new role");
 		game.SaveScreenshot("promoted");
 
@@ -362,24 +363,24 @@ public sealed class ClubTests : IDisposable
 		game.Tap("ConfirmChangeNameButton");
 		game.Tap("confirmBtn");
 		game.Until(() => Data.Login.myClubDataMsg!.Club.ClubName == "Tin Drums", "the new name");
-		Assert.Equal("Tin Drums", Read("ClubName"));
+		Assert.Equal("Tin Drums", TextOf("ClubName"));
 		game.Tap("DescribeInputField");
-		var words = game.Find("DescribeInputField")!.Get<InputField>()!;
-		while (words.Value.Length > 0)
+		var descriptionField = game.Find("DescribeInputField")!.Get<InputField>()!;
+		while (descriptionField.Value.Length > 0)
 			game.Press("Backspace");
 		game.Tap("UnlimitedButton");
 		game.SaveScreenshot("no-words");
 		Assert.Equal((TextManager.Instance[Texts.EnterClubDescription].ToString(), "Light, fast, slightly creased."),
-			(Read("HintText"), words.Value));
+			(TextOf("HintText"), descriptionField.Value));
 		ViewManager.Instance.CloseTopWindow();
 		game.Tap("UnlimitedButton");
 		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
 		game.SaveScreenshot("manage");
-		var ground = Data.Login.myClubDataMsg!.Club.Flag2;
+		var previousBackground = Data.Login.myClubDataMsg!.Club.Flag2;
 		game.OpenTab(0);
-		game.Until(() => Data.Login.myClubDataMsg!.Club.Flag2 != ground && Data.Login.myClubDataMsg.Club.JoinSwitch == JoinSwitch.JoinOn,
+		game.Until(() => Data.Login.myClubDataMsg!.Club is { JoinSwitch: JoinSwitch.JoinOn } changed && changed.Flag2 != previousBackground,
 			"the new settings");
-		ClickOnMember("FirstBtn");
+		ClickMemberButton("FirstBtn");
 		game.Until(() => Data.Login.myClubDataMsg!.Members.Count == 1, "the member's removal");
 
 		// The club's settings are also saved when the president closes the game.
@@ -410,7 +411,7 @@ public sealed class ClubTests : IDisposable
 	}
 
 	/// <summary>Opens the card of the only other club member and clicks a button on it.</summary>
-	void ClickOnMember(string button)
+	void ClickMemberButton(string button)
 	{
 		game.Touch(GameUnderTest.Middle(World.All<VC_ClubSecondItem1>().First(static r => r.Node is { ActiveInTree: true, Name: "1" }).Node));
 		game.Until(() => game.CanTap(button), "the member's card");

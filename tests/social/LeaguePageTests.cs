@@ -88,9 +88,9 @@ public class LeaguePageTests
 		Assert.Equal((LeagueLevel.Of(2)!.Name, 1), (game.Find("LeagueNameText")!.Get<Text>()!.Shown, World.All<VC_LeaguePlayerItem>().Count()));
 		Nothing.In(game.Errors);
 
-		void DispatchMessage(Google.Protobuf.IMessage news)
+		void DispatchMessage(Google.Protobuf.IMessage message)
 		{
-			game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(news));
+			game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(message));
 			game.Wait(0.5);
 		}
 	}
@@ -102,7 +102,7 @@ public class LeaguePageTests
 		game.Register("Lea");
 		var world = game.Server.World;
 		var session = world.Online.Values.Single();
-		foreach (var (key, times) in new[] { ("GetRewardButton", 1u), ("WatchVedioButton", 2u) })
+		foreach (var (button, factor) in new[] { ("GetRewardButton", 1u), ("WatchVedioButton", 2u) })
 		{
 			var coins = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 			world.RunRequest("test", () =>
@@ -112,11 +112,11 @@ public class LeaguePageTests
 			});
 			game.Wait(0.5);
 			ViewManager.Instance.OpenWindow(WindowID.Win_LeagueReward);
-			game.ContinueUntil(() => game.CanTap(key), "the league bonus");
+			game.ContinueUntil(() => game.CanTap(button), "the league bonus");
 			game.SaveScreenshot("full");
-			game.Tap(key);
+			game.Tap(button);
 			game.TakeGifts();
-			Assert.Equal(coins + times * 288, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+			Assert.Equal(coins + factor * 288, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 			Assert.Equal(0, LeagueBonus.Coins / 2);
 			game.Wait(2);
 		}

@@ -12,7 +12,7 @@ public class MailTests
 		using var game = new GameUnderTest("mail");
 		game.Register("Mia");
 		Assert.Equal("1", game.Find("EmailCountText")!.Get<Text>()!.Value);
-		var before = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
+		var coinsBefore = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
 
 		game.Tap("Email");
 		game.SaveScreenshot("box");
@@ -22,8 +22,8 @@ public class MailTests
 		game.SaveScreenshot("gifts", 0.4);
 		game.OpenChest();
 		game.SaveScreenshot("taken", 1.5);
-		var after = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
-		Assert.True(after > before);
+		var coinsAfter = DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount;
+		Assert.True(coinsAfter > coinsBefore);
 		game.Tap("VC_EmailInfo(Clone)");
 		game.SaveScreenshot("taken-letter");
 		Assert.False(game.Shows("attachmentGiftBtn"));
@@ -34,7 +34,7 @@ public class MailTests
 		game.Restart();
 		game.ToHub();
 		Assert.False(game.Shows("EmailTip"));
-		Assert.Equal(after, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
+		Assert.Equal(coinsAfter, DataCenter.Instance.MyPlayerMsg!.BasicData.CoinCount);
 		game.Tap("Email");
 		game.Tap("VC_EmailInfo(Clone)");
 		Assert.False(game.Shows("attachmentGiftBtn"));
@@ -49,14 +49,14 @@ public class MailTests
 		game.Register("Mia");
 		// These rewards are career energy, ad tickets, membership points, a permanent ad ticket for repairing winning streaks, and a higher
 		// energy limit.
-		(uint Id, int Count)[] things = [(10007, 2), (10008, 3), (10009, 40), (10010, -1), (10018, 1)];
+		(uint Id, int Count)[] rewards = [(10007, 2), (10008, 3), (10009, 40), (10010, -1), (10018, 1)];
 		game.Server.World.RunRequest("test", () =>
 		{
 			var player = game.Server.World.Online.Values.Single().Player;
 			player.Mails.Clear();
 			game.Server.World.Mailbox.Post(player, Server.MailKind.ClubRemoved, []);
 			game.Server.World.Mailbox.Post(player, Server.MailKind.Bet, [new(10007, 1)]);
-			game.Server.World.Mailbox.Post(player, Server.MailKind.Bet, [.. things.Select(static t => new Server.Grant(t.Id, t.Count))]);
+			game.Server.World.Mailbox.Post(player, Server.MailKind.Bet, [.. rewards.Select(static t => new Server.Grant(t.Id, t.Count))]);
 		});
 		game.Restart();
 		game.ToHub();
@@ -113,30 +113,30 @@ public class MailTests
 	{
 		using var game = new GameUnderTest("mail-chests");
 		game.Register("Mia");
-		const uint SmallSkillPack = 10033, Renumbered = 100000;
+		const uint SmallSkillPack = 10033, IdOffset = 100000;
 		var world = game.Server.World;
-		var taken = new GetAttachmentMsg { Succeeded = true };
+		var reply = new GetAttachmentMsg { Succeeded = true };
 		world.RunRequest("test", () =>
 		{
 			var player = world.Online.Values.Single().Player;
 			world.Mailbox.Post(player, Server.MailKind.Bet, [new(SmallSkillPack, 1), new(Server.FreeChests.Small, 1)]);
-			taken.Id.Add(player.Mails[^1].Id);
-			taken.Attachments.Add(world.Mailbox.Take(player, player.Mails[^1], []));
+			reply.Id.Add(player.Mails[^1].Id);
+			reply.Attachments.Add(world.Mailbox.Take(player, player.Mails[^1], []));
 		});
 		game.Tap("Email");
 		var items = world.Catalogues.Items.Message.Clone();
 		foreach (var item in items.Indexes)
 			if (item.IndexType is ECSIndexes.Types.IndexType.ChestDrop or ECSIndexes.Types.IndexType.SkillPack)
-				item.GlobalId += Renumbered;
+				item.GlobalId += IdOffset;
 		ECSIndexHelper.Instance.SetEcxIndex(items);
-		var brought = taken.Attachments[0];
-		brought.Chest.ChestId += Renumbered;
-		var chests = brought.ChestContent.Reverse().ToArray();
-		brought.ChestContent.Clear();
+		var attachment = reply.Attachments[0];
+		attachment.Chest.ChestId += IdOffset;
+		var chests = attachment.ChestContent.Reverse().ToArray();
+		attachment.ChestContent.Clear();
 		foreach (var chest in chests)
-			brought.ChestContent.Add(new ChestContent(chest) { ChestLvId = chest.ChestLvId + (int)Renumbered });
+			attachment.ChestContent.Add(new ChestContent(chest) { ChestLvId = chest.ChestLvId + (int)IdOffset });
 
-		EmailManager.Instance.ReciveMessage(taken);
+		EmailManager.Instance.ReciveMessage(reply);
 		game.SaveScreenshot("pack", 1);
 		Assert.Equal("Skill pack", game.Find("ChestNameText")!.Get<Text>()!.Shown);
 		Assert.Same(ResourceManager.Instance.Load<Sprite>(GiftHelper.GetSkillPackIcon(3)), game.Find("ChestImage")!.Get<Image>()!.Sprite);
@@ -169,8 +169,8 @@ public class MailTests
 		Nothing.In(game.Errors);
 	}
 
-	static Email Mail(uint id, long day, bool read = false) =>
-		new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = read, Title = $"{id}", Content = "{0}" };
+	static Email CreateMail(uint id, long day, bool isRead = false) =>
+		new() { Id = id, RecTime = day * 86400, DelTime = long.MaxValue, Readed = isRead, Title = $"{id}", Content = "{0}" };
 
 	[Fact]
 	public void Unread_mailbox_messages_are_listed_before_read_ones_that_are_up_to_100_days_newer()
@@ -180,31 +180,35 @@ public class MailTests
 		var mails = EmailManager.Instance;
 		mails.ReciveMessage(new AllEmailDataMsg
 		{
-			Emails = { Mail(1, 10), Mail(2, 12, read: true), Mail(3, 10), Mail(4, 111, read: true), Mail(5, 11) },
+			Emails =
+			{
+				CreateMail(1, 10), CreateMail(2, 12, isRead: true), CreateMail(3, 10), CreateMail(4, 111, isRead: true), CreateMail(5, 11),
+			},
 		});
-		Assert.Equal([5u, 4, 3, 1, 2], Order());
+		Assert.Equal([5u, 4, 3, 1, 2], MailIds());
 
-		mails.ReciveMessage(new NewEmailMsg { Email = Mail(6, 112) });
-		Assert.Equal(6u, Order()[^1]);
+		mails.ReciveMessage(new NewEmailMsg { Email = CreateMail(6, 112) });
+		Assert.Equal(6u, MailIds()[^1]);
 		game.Tap("Email");
-		Assert.Equal(6u, Order()[0]);
+		Assert.Equal(6u, MailIds()[0]);
 		mails.ReciveMessage(new DeleteEmailMsg { Succeeded = true, Id = { 3, 99 } });
 		mails.ReciveMessage(new ReadEmailMsg { Succeeded = true, Id = 5 });
-		Assert.Equal([6u, 4, 1, 2, 5], Order());
+		Assert.Equal([6u, 4, 1, 2, 5], MailIds());
 		// Text from other players must not be treated as a format string.
 		Assert.Equal("{0}", mails.GetEmailContent(mails.GetEmail(1)!));
 
-		uint[] Order() => [.. mails.GetAllEmails().Select(m => m.Id)];
+		uint[] MailIds() => [.. mails.GetAllEmails().Select(m => m.Id)];
 	}
 
 	[Theory]
 	[InlineData("league_reward", "TXT_Mail_League_Body|30|2", "You finished no. 30 in the Park League. Here's your reward!")]
 	[InlineData("", Texts.BetMail + "|Amber Foxes - Blue Herons", "Amber Foxes - Blue Herons: your reward is ready!")]
-	public void A_mailbox_message_about_a_reward_names_the_league_or_match_that_earned_it(string kind, string content, string text)
+	public void A_mailbox_message_about_a_reward_names_the_league_or_match_that_earned_it(
+		string mailKind, string content, string expectedText)
 	{
 		using var game = new GameUnderTest("mail-late");
 		game.Register("Mia");
-		Assert.Equal(text, EmailManager.Instance.GetEmailContent(new() { IsId = 1, Extra = kind, Content = content }));
+		Assert.Equal(expectedText, EmailManager.Instance.GetEmailContent(new() { IsId = 1, Extra = mailKind, Content = content }));
 	}
 
 	[Fact]

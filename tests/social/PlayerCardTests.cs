@@ -20,7 +20,7 @@ public class PlayerCardTests
 		foreach (var (chosen, other) in new[] { ("FemaleBtn", "MaleBtn"), ("MaleBtn", "FemaleBtn") })
 		{
 			game.Tap(chosen);
-			Assert.Equal(("UI/kit/tile-on", "UI/kit/tile"), (PictureOf(chosen), PictureOf(other)));
+			Assert.Equal(("UI/kit/tile-on", "UI/kit/tile"), (SpriteName(chosen), SpriteName(other)));
 		}
 		game.Tap("InputNameField");
 		game.Type("Pia Maria");
@@ -57,7 +57,7 @@ public class PlayerCardTests
 		game.Tap("CloseButton");
 		Nothing.In(game.Errors);
 
-		string? PictureOf(string key) => game.Find(key)!.Get<Image>()!.Sprite?.Name;
+		string? SpriteName(string button) => game.Find(button)!.Get<Image>()!.Sprite?.Name;
 	}
 
 	[Fact]
@@ -83,8 +83,8 @@ public class PlayerCardTests
 	{
 		using var game = new GameUnderTest("card-late");
 		game.Register("Pia");
-		var names = game.Server.World;
-		names.RunRequest("test", () => names.Names.Register("Max", 7));
+		var world = game.Server.World;
+		world.RunRequest("test", () => world.Names.Register("Max", 7));
 		game.Tap("HeadImage");
 		game.Tap("UpdateInfoBtn");
 		game.Tap("RedigerBtn");

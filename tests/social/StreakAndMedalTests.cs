@@ -49,14 +49,14 @@ public class StreakAndMedalTests
 	[Theory]
 	[InlineData(0)]
 	[InlineData(12)]
-	public void The_medal_that_the_player_has_selected_is_still_shown_after_a_restart(int medal)
+	public void The_medal_that_the_player_has_selected_is_still_shown_after_a_restart(int medalIndex)
 	{
 		using GameUnderTest game = new("medal");
 		game.Register("Ana");
 		game.Tap("HeadImage");
 		game.Tap("ChangeSculptureBgBtn");
 		game.Wait(0.6);
-		game.Touch(GameUnderTest.Middle(game.Find("MedalContent")!.Children[medal]));
+		game.Touch(GameUnderTest.Middle(game.Find("MedalContent")!.Children[medalIndex]));
 		game.SaveScreenshot("medals");
 		game.Tap("EnsureMedalBtn");
 		game.SaveScreenshot("card");
@@ -64,6 +64,6 @@ public class StreakAndMedalTests
 		game.ToHub();
 		game.Tap("HeadImage");
 		game.Until(() => game.Shows("Medal"), "the medal");
-		Assert.Equal(Medal.ImagePath(medal), game.Find("Medal")!.Get<Image>()!.Sprite!.Name);
+		Assert.Equal(Medal.ImagePath(medalIndex), game.Find("Medal")!.Get<Image>()!.Sprite!.Name);
 	}
 }

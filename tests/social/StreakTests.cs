@@ -68,13 +68,14 @@ public class StreakTests
 	[InlineData(4, 3, "Declined Pending Pending Pending")]
 	[InlineData(6, 3, "Declined Ready Pending Pending")]
 	[InlineData(12, 9, "Declined Declined Declined Ready")]
-	public void Only_the_reward_for_the_latest_milestone_of_a_winning_streak_can_be_collected(int wins, int goneOnAt, string shown)
+	public void Only_the_reward_for_the_latest_milestone_of_a_winning_streak_can_be_collected(
+		int wins, int continuedAtWins, string expectedStates)
 	{
 		using var game = new GameUnderTest("streak-rewards");
-		game.RegisterWith(player => (player.Streak.Count, player.Streak.DecidedAtWins) = (wins, goneOnAt));
+		game.RegisterWith(player => (player.Streak.Count, player.Streak.DecidedAtWins) = (wins, continuedAtWins));
 		ViewManager.Instance.OpenWindow(WindowID.Win_StreakReward);
 		game.SaveScreenshot($"{wins}-wins");
-		Assert.Equal(shown, string.Join(' ', Enumerable.Range(0, 4).Select(step => WinningStreak.StateOf(step, wins))));
+		Assert.Equal(expectedStates, string.Join(' ', Enumerable.Range(0, 4).Select(step => WinningStreak.StateOf(step, wins))));
 	}
 
 	[Fact]
@@ -100,7 +101,7 @@ public class StreakTests
 		Archive.SetTaskGuideStep(1);
 		Canvas.Main!.Node.GetBelow<WinningStreak>()!.ShowWinningStreak();
 		game.Tap("ContinueBtn");
-		game.Until(Explains, "the explanation of the first button", 5);
+		game.Until(IsExplaining, "the explanation of the first button", 5);
 		foreach (var button in new[] { "ContinueBtn", "GetRewardBtn" })
 		{
 			game.SaveScreenshot(button);
@@ -111,12 +112,12 @@ public class StreakTests
 			game.Touch(at);
 		}
 		game.Wait(1);
-		Assert.Equal((0, false), (session.Player.Streak.DecidedAtWins, Explains()));
+		Assert.Equal((0, false), (session.Player.Streak.DecidedAtWins, IsExplaining()));
 
 		game.Tap("ContinueBtn");
 		game.Until(() => session.Player.Streak.DecidedAtWins == 3, "the choice", 5);
 		Nothing.In(game.UnexpectedErrors);
 
-		static bool Explains() => ViewManager.Instance.IsWindowOpen(WindowID.Win_TutorialGuid);
+		static bool IsExplaining() => ViewManager.Instance.IsWindowOpen(WindowID.Win_TutorialGuid);
 	}
 }

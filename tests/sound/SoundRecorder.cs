@@ -11,7 +11,7 @@ namespace Tests;
 /// </summary>
 sealed partial class SoundRecorder : IDisposable
 {
-	public const int Rate = 48000;
+	public const int SampleRate = 48000;
 
 	const float StepTime = 0.01f;
 	const int SetPipeSize = 1031;
@@ -31,21 +31,20 @@ sealed partial class SoundRecorder : IDisposable
 
 	public List<string> LoggedTexts { get; } = [];
 
-	/// <param name="device">Whether the computer has a sound device</param>
-	public SoundRecorder(bool device = true)
+	public SoundRecorder(bool hasDevice = true)
 	{
 		var (path, configuration) = (Path.Combine(folder, "pipe"), Path.Combine(folder, "alsa.conf"));
 		Assert.Equal(0, mkfifo(path, 0b110_000_000));
 		pipe = new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0);
 		_ = fcntl((int)pipe.SafeFileHandle.DangerousGetHandle(), SetPipeSize, 4096);
 		File.WriteAllText(configuration,
-			device ? $$"""pcm.default { type file; slave.pcm { type null }; file "{{path}}"; format raw }""" : "");
+			hasDevice ? $$"""pcm.default { type file; slave.pcm { type null }; file "{{path}}"; format raw }""" : "");
 		_ = setenv("ALSA_CONFIG_PATH", configuration, 1);
 		_ = setenv("PULSE_SERVER", "unix:" + Path.Combine(folder, "nobody"), 1);
 		Log.Written += AddToLog;
 		Fault.Reset();
 		mixer = Mixer.Open();
-		Assert.Equal(device, mixer != null);
+		Assert.Equal(hasDevice, mixer != null);
 		if (mixer != null)
 			Audio.Started += mixer.Add;
 	}
@@ -57,22 +56,22 @@ sealed partial class SoundRecorder : IDisposable
 	}
 
 	/// <summary>Creates a sound with constant samples. The recorded samples then show its volume directly.</summary>
-	public AudioClip CreateLevel(float level, float seconds) => CreateLevels(seconds, level);
+	public AudioClip CreateConstantClip(float level, float seconds) => CreateStepClip(seconds, level);
 
 	/// <summary>Creates a sound that consists of several constant levels with the same duration.</summary>
-	public AudioClip CreateLevels(float seconds, params float[] levels)
+	public AudioClip CreateStepClip(float seconds, params float[] levels)
 	{
-		short[] samples = [.. levels.SelectMany(level => Enumerable.Repeat((short)(level * short.MaxValue), (int)(seconds * Rate)))];
-		int[] format = [16, 1 | 1 << 16, Rate, Rate * 2, 2 | 16 << 16];
+		short[] samples = [.. levels.SelectMany(level => Enumerable.Repeat((short)(level * short.MaxValue), (int)(seconds * SampleRate)))];
+		int[] format = [16, 1 | 1 << 16, SampleRate, SampleRate * 2, 2 | 16 << 16];
 		return CreateClip("wav", [.. "RIFF"u8, .. BitConverter.GetBytes(36 + samples.Length * 2),
 			.. "WAVEfmt "u8, .. MemoryMarshal.AsBytes(format.AsSpan()),
 			.. "data"u8, .. BitConverter.GetBytes(samples.Length * 2), .. MemoryMarshal.AsBytes(samples.AsSpan())]);
 	}
 
 	/// <param name="content">The content of the sound file, or null for a missing file</param>
-	public AudioClip CreateClip(string kind, byte[]? content)
+	public AudioClip CreateClip(string extension, byte[]? content)
 	{
-		var file = Path.Combine(folder, $"{Guid.NewGuid()}.{kind}");
+		var file = Path.Combine(folder, $"{Guid.NewGuid()}.{extension}");
 		if (content != null)
 			File.WriteAllBytes(file, content);
 		return new("made", file);
@@ -81,7 +80,7 @@ sealed partial class SoundRecorder : IDisposable
 	/// <summary>Records the left channel for a number of seconds.</summary>
 	public float[] Record(float seconds)
 	{
-		var stereoSamples = new float[(int)(Rate * StepTime) * 2];
+		var stereoSamples = new float[(int)(SampleRate * StepTime) * 2];
 		var left = new float[(int)MathF.Round(seconds / StepTime) * stereoSamples.Length / 2];
 		for (var index = 0; index < left.Length;)
 		{
@@ -108,16 +107,16 @@ sealed partial class SoundRecorder : IDisposable
 	void Close(Mixer openMixer)
 	{
 		Audio.Started -= openMixer.Add;
-		var closed = false;
-		Thread drain = new(() =>
+		var isMixerClosed = false;
+		Thread drainThread = new(() =>
 		{
-			for (var buffer = new byte[1 << 16]; !Volatile.Read(ref closed);)
+			for (var buffer = new byte[1 << 16]; !Volatile.Read(ref isMixerClosed);)
 				_ = pipe.Read(buffer);
 		});
-		drain.Start();
+		drainThread.Start();
 		openMixer.Dispose();
-		Volatile.Write(ref closed, true);
+		Volatile.Write(ref isMixerClosed, true);
 		File.WriteAllBytes(pipe.Name, [0]);
-		drain.Join();
+		drainThread.Join();
 	}
 }

@@ -8,7 +8,7 @@ namespace Tests;
 /// <param name="View">The view that was open at the end of the frame</param>
 /// <param name="Milliseconds">The processor time of the main thread, without waiting or other programs</param>
 /// <param name="Pause">How long the garbage collector paused all threads, in milliseconds</param>
-readonly partial record struct FrameCost(string View, RoundPhase Phase, bool Shooting, long Bytes, double Milliseconds, double Pause)
+readonly partial record struct FrameCost(string View, RoundPhase Phase, bool IsShooting, long Bytes, double Milliseconds, double Pause)
 {
 	[LibraryImport("libc")]
 	private static partial int clock_gettime(int clock, Span<long> secondsAndNanoseconds);
@@ -18,7 +18,8 @@ readonly partial record struct FrameCost(string View, RoundPhase Phase, bool Sho
 
 	/// <summary>The total costs since the start of the program. Use Since to get the costs of a single frame.</summary>
 	public static FrameCost Total =>
-		new("", RoundPhase.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadTime(), GC.GetTotalPauseDuration().TotalMilliseconds);
+		new("", RoundPhase.None, false, GC.GetAllocatedBytesForCurrentThread(), ThreadMilliseconds(),
+			GC.GetTotalPauseDuration().TotalMilliseconds);
 
 	public static FrameCost Since(FrameCost start)
 	{
@@ -28,11 +29,11 @@ readonly partial record struct FrameCost(string View, RoundPhase Phase, bool Sho
 			playing && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING,
 			now.Bytes - start.Bytes, now.Milliseconds - start.Milliseconds, now.Pause - start.Pause)
 		{
-			EndTime = (TimeProvider.System.GetUtcNow() - started).TotalSeconds,
+			EndTime = (TimeProvider.System.GetUtcNow() - programStart).TotalSeconds,
 		};
 	}
 
-	static readonly DateTimeOffset started = Process.GetCurrentProcess().StartTime.ToUniversalTime();
+	static readonly DateTimeOffset programStart = Process.GetCurrentProcess().StartTime.ToUniversalTime();
 
 	static RoundPhase CurrentPhase() =>
 		!FrameManager.Instance.InBattle || Ball.GetBall() is not { } ball ? RoundPhase.None
@@ -40,11 +41,11 @@ readonly partial record struct FrameCost(string View, RoundPhase Phase, bool Sho
 		: ball.HasShootingParams() ? RoundPhase.RunUp
 		: RoundPhase.Countdown;
 
-	static double ThreadTime()
+	static double ThreadMilliseconds()
 	{
-		const int OwnThread = 3;
+		const int ThreadClock = 3;
 		Span<long> time = stackalloc long[2];
-		return OperatingSystem.IsLinux() && clock_gettime(OwnThread, time) == 0
+		return OperatingSystem.IsLinux() && clock_gettime(ThreadClock, time) == 0
 			? time[0] * 1e3 + time[1] / 1e6
 			: Stopwatch.GetElapsedTime(0).TotalMilliseconds;
 	}

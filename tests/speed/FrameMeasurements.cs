@@ -6,7 +6,7 @@ static class FrameMeasurements
 {
 	/// <summary>Measures all frames while an action plays the game. The costs of the server and the simulated input aren't included.</summary>
 	/// <param name="draw">An action that is measured as part of each frame</param>
-	public static List<FrameCost> Measure(this GameUnderTest game, Action play, Action? draw = null)
+	public static List<FrameCost> MeasureFrames(this GameUnderTest game, Action play, Action? draw = null)
 	{
 		List<FrameCost> frames = [];
 		game.RunFrame = seconds =>

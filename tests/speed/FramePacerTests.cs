@@ -7,22 +7,22 @@ public class FramePacerTests
 	[Fact]
 	public void A_late_frame_does_not_delay_the_following_frames()
 	{
-		const int Count = 600;
-		const double Late = 0.001, Pause = 10;
-		FramePacer pace = new();
+		const int FrameCount = 600;
+		const double FrameDelay = 0.001, LongPause = 10;
+		FramePacer pacer = new();
 		var now = 0.0;
-		void Show(int count)
+		void ShowFrames(int count)
 		{
 			for (; count > 0; count--)
-				pace.FrameShown(now = Math.Max(now, pace.NextFrame) + Late, refreshInterval: null);
+				pacer.FrameShown(now = Math.Max(now, pacer.NextFrame) + FrameDelay, refreshInterval: null);
 		}
 
-		Show(Count);
-		Assert.Equal(Count / 60.0, now, 0.02);
+		ShowFrames(FrameCount);
+		Assert.Equal(FrameCount / 60.0, now, 0.02);
 
 		// After a long pause, the missed frames must not be shown in quick succession.
-		now += Pause;
-		Show(Count);
-		Assert.Equal(2 * Count / 60.0 + Pause, now, 0.06);
+		now += LongPause;
+		ShowFrames(FrameCount);
+		Assert.Equal(2 * FrameCount / 60.0 + LongPause, now, 0.06);
 	}
 }

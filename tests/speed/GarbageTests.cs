@@ -16,15 +16,16 @@ public class GarbageTests
 		game.ToHub();
 		game.FrameTime = 1 / 60f;
 
-		var hub = game.Measure(() => game.Wait(5), Paint);
-		var rounds = game.Measure(game.PlayWholeMatch, Paint).FindAll(f => f.Phase != RoundPhase.None);
+		var hubFrames = game.MeasureFrames(() => game.Wait(5), Paint);
+		var matchFrames = game.MeasureFrames(game.PlayWholeMatch, Paint).FindAll(f => f.Phase != RoundPhase.None);
 
-		var parts = rounds.GroupBy(f => $"{(f.Shooting ? "shooting" : "keeping")}, {f.Phase}").ToDictionary(p => p.Key, p => p.ToList());
-		Assert.Equal(6, parts.Count);
-		parts["hub"] = hub;
-		foreach (var (name, frames) in parts)
+		var framesByPhase = matchFrames.GroupBy(f => $"{(f.IsShooting ? "shooting" : "keeping")}, {f.Phase}")
+			.ToDictionary(p => p.Key, p => p.ToList());
+		Assert.Equal(6, framesByPhase.Count);
+		framesByPhase["hub"] = hubFrames;
+		foreach (var (name, frames) in framesByPhase)
 			Assert.True(frames.Count(f => f.Bytes > 0) < frames.Count * 0.4, $"{name}: {string.Join(' ', frames.Take(200).Select(f => f.Bytes))}");
-		Assert.InRange(rounds.Average(f => f.Bytes), 0, 1500);
+		Assert.InRange(matchFrames.Average(f => f.Bytes), 0, 1500);
 
 		static void Paint() => Canvas.Main!.Paint();
 	}
@@ -35,11 +36,11 @@ public class GarbageTests
 		using var game = new GameUnderTest("left-behind");
 		game.Register("Ana");
 
-		var (first, second, third) = (NodesAfterMatch(), NodesAfterMatch(), NodesAfterMatch());
+		var (first, second, third) = (PlayMatchAndCountNodes(), PlayMatchAndCountNodes(), PlayMatchAndCountNodes());
 
 		Nothing.In(first.Keys.Where(path => second.GetValueOrDefault(path) > first[path] && third.GetValueOrDefault(path) > second[path]).ToList());
 
-		Dictionary<string, int> NodesAfterMatch()
+		Dictionary<string, int> PlayMatchAndCountNodes()
 		{
 			game.PlayWholeMatch();
 			game.ToHub();

@@ -16,13 +16,14 @@ public class MipmapTests
 
 		Bitmaps.AddMipmaps(pixels, width, height);
 
-		var (wide, high) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
-		for (var i = 0; i < wide * high * 4; i++)
+		var (mipmapWidth, mipmapHeight) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+		for (var i = 0; i < mipmapWidth * mipmapHeight * 4; i++)
 		{
-			var (x, y) = (i / 4 % wide * 2, i / 4 / wide * 2);
-			Assert.Equal((At(x, y) + At(x + 1, y) + At(x, y + 1) + At(x + 1, y + 1) + 2) / 4, pixels[width * height * 4 + i]);
+			var (x, y) = (i / 4 % mipmapWidth * 2, i / 4 / mipmapWidth * 2);
+			Assert.Equal((ChannelAt(x, y) + ChannelAt(x + 1, y) + ChannelAt(x, y + 1) + ChannelAt(x + 1, y + 1) + 2) / 4,
+				pixels[width * height * 4 + i]);
 
-			int At(int column, int row) => pixels[(Math.Min(row, height - 1) * width + Math.Min(column, width - 1)) * 4 + i % 4];
+			int ChannelAt(int column, int row) => pixels[(Math.Min(row, height - 1) * width + Math.Min(column, width - 1)) * 4 + i % 4];
 		}
 	}
 }

@@ -16,23 +16,25 @@ public class ButtonSoundTests
 	[Fact]
 	public void Every_button_has_a_sound()
 	{
-		var styles = Xml("styles").Root!.Elements().ToDictionary(static e => e.Name.LocalName, static e => e);
-		var silent = Directory.GetFiles(Folder, "*.xml", SearchOption.AllDirectories).Where(static f => !f.EndsWith("styles.xml"))
-			.SelectMany(static file => XDocument.Load(file).Descendants().Where(IsKey)
-				.Select(key => (File: Path.GetFileNameWithoutExtension(file), Key: key)))
-			.Where(found => !Sounds(found.Key) && !silentButtons.Contains((string?)found.Key.Attribute("name") ?? found.File))
-			.Select(static found => $"{found.File} {found.Key.Attribute("name")?.Value}");
-		Nothing.In(silent);
+		var styles = LoadTemplate("styles").Root!.Elements().ToDictionary(static e => e.Name.LocalName, static e => e);
+		var buttonsWithoutSound = Directory.GetFiles(Folder, "*.xml", SearchOption.AllDirectories)
+			.Where(static f => !f.EndsWith("styles.xml"))
+			.SelectMany(static file => XDocument.Load(file).Descendants().Where(IsButton)
+				.Select(button => (File: Path.GetFileNameWithoutExtension(file), Button: button)))
+			.Where(found => !HasSound(found.Button) && !silentButtons.Contains((string?)found.Button.Attribute("name") ?? found.File))
+			.Select(static found => $"{found.File} {found.Button.Attribute("name")?.Value}");
+		Nothing.In(buttonsWithoutSound);
 
-		bool Sounds(XElement part) => With(part).Contains("ButtonSounds")
-			|| part.Attribute("style")?.Value is { } style && styles.TryGetValue(style, out var look) && Sounds(look);
+		bool HasSound(XElement part) => ComponentNames(part).Contains("ButtonSounds")
+			|| part.Attribute("style")?.Value is { } style && styles.TryGetValue(style, out var styleElement) && HasSound(styleElement);
 	}
 
 	static string Folder => Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
 
-	static XDocument Xml(string name) => XDocument.Load(Path.Combine(Folder, name + ".xml"));
+	static XDocument LoadTemplate(string name) => XDocument.Load(Path.Combine(Folder, name + ".xml"));
 
-	static string[] With(XElement part) => part.Attribute("with")?.Value.Split(' ') ?? [];
+	static string[] ComponentNames(XElement part) => part.Attribute("with")?.Value.Split(' ') ?? [];
 
-	static bool IsKey(XElement part) => part.Name.LocalName is "Button" or "Toggle" || With(part).Intersect(["Button", "Toggle"]).Any();
+	static bool IsButton(XElement part) =>
+		part.Name.LocalName is "Button" or "Toggle" || ComponentNames(part).Intersect(["Button", "Toggle"]).Any();
 }

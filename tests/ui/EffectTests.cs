@@ -23,20 +23,20 @@ public class EffectTests : IDisposable
 	{
 		var node = Template.Parse("""<Button name="b" sprite="UI/kit/key-dark" size="100 100" with="ButtonAnimation"/>""").Copy(Canvas.Main!.Node);
 		Pointer.Push(new(Screen.Size / 2, true, 0));
-		screens.Frames(10);
+		screens.RunFrames(10);
 		Assert.Equal(1.2f, node.LocalScale.X, 3);
 		Pointer.Push(new(Screen.Size / 2, false, 0));
-		screens.Frames(10);
+		screens.RunFrames(10);
 		Assert.Equal(1, node.LocalScale.X, 3);
 	}
 
 	[Theory]
 	[InlineData("", 0)]
 	[InlineData("GrayImage.on=\"true\"", 1)]
-	public void An_image_can_be_switched_between_colour_and_greyscale(string start, float gray)
+	public void An_image_can_be_switched_between_colour_and_greyscale(string attribute, float expectedGray)
 	{
-		var node = Template.Parse($"""<Image sprite="UI/kit/key-dark" with="GrayImage" {start}/>""").Copy(Canvas.Main!.Node);
-		Assert.Equal(gray, node.Get<Image>()!.Gray);
+		var node = Template.Parse($"""<Image sprite="UI/kit/key-dark" with="GrayImage" {attribute}/>""").Copy(Canvas.Main!.Node);
+		Assert.Equal(expectedGray, node.Get<Image>()!.Gray);
 		foreach (var on in new[] { true, false })
 		{
 			node.Get<GrayImage>()!.On = on;
@@ -69,9 +69,9 @@ public class EffectTests : IDisposable
 		animator.SetClip("s", null);
 		var play = node.Add<AnimationPlayEx>();
 		(play.animTime, play.animHash) = (1, "s");
-		screens.Frames(29, 0.1f);
+		screens.RunFrames(29, 0.1f);
 		Assert.NotEqual(1, animator.NormalizedTime);
-		screens.Frames(1, 0.1f);
+		screens.RunFrames(1, 0.1f);
 		Assert.Equal(1, animator.NormalizedTime);
 	}
 
@@ -110,18 +110,19 @@ public class EffectTests : IDisposable
 		var node = Template.Parse("""<Image sprite="UI/kit/button-gold-l" size="330 114" with="UIFlowLight"/>""").Copy(Canvas.Main!.Node);
 		var (flow, canvas) = (node.Get<UIFlowLight>()!, Canvas.Main);
 		flow.Disable();
-		var dark = canvas.Paint().Count;
+		var quadsWithoutEffect = canvas.Paint().Count;
 		flow.Enable();
-		var low = canvas.WorldToScreen(node.ToWorld(new(node.Rect!.Min, 0))) - Vector2.One;
-		var high = canvas.WorldToScreen(node.ToWorld(new(node.Rect.Max, 0))) + Vector2.One;
-		var most = 0;
+		var minCorner = canvas.WorldToScreen(node.ToWorld(new(node.Rect!.Min, 0))) - Vector2.One;
+		var maxCorner = canvas.WorldToScreen(node.ToWorld(new(node.Rect.Max, 0))) + Vector2.One;
+		var maxQuads = 0;
 		for (var i = 0; i < 130; i++)
 		{
-			screens.Frames();
+			screens.RunFrames();
 			var quads = canvas.Paint();
-			most = Math.Max(most, quads.Count);
-			Assert.All(quads, q => Assert.True(q.A.X >= low.X && q.A.Y >= low.Y && q.C.X <= high.X && q.C.Y <= high.Y));
+			maxQuads = Math.Max(maxQuads, quads.Count);
+			Assert.All(quads,
+				q => Assert.True(q.A.X >= minCorner.X && q.A.Y >= minCorner.Y && q.C.X <= maxCorner.X && q.C.Y <= maxCorner.Y));
 		}
-		Assert.True(most > dark);
+		Assert.True(maxQuads > quadsWithoutEffect);
 	}
 }

@@ -19,15 +19,15 @@ sealed class Gallery : IDisposable
 		string[] pages = ["Controls", "Lists", "Words"];
 		ScreensUnderTest.Views.SwitchView("Gallery");
 		var view = ScreensUnderTest.Views.GetCurrentView!;
-		var frame = TabPageController.Init(view);
-		frame.SetCaption("Gallery");
-		frame.DisablePlayerAssests();
-		frame.FillTabButtons(["", "", ""], pages,
+		var tabs = TabPageController.Init(view);
+		tabs.SetCaption("Gallery");
+		tabs.DisablePlayerAssests();
+		tabs.FillTabButtons(["", "", ""], pages,
 			[.. pages.Select(selectedPage => (Action)(() => Array.ForEach(pages, name => Node(name).Active = name == selectedPage)))]);
 		Get<Dropdown>("Language").Options = [.. TextManager.Instance.GetLangTypes().Select(TextManager.Instance.GetLangName)];
 		Get<ScrollRectEx>("List").FillCells(1000);
 		Wait(0.1f);
-		Click(frame.GetTabButton(Array.IndexOf(pages, page)).Node);
+		Click(tabs.GetTabButton(Array.IndexOf(pages, page)).Node);
 	}
 
 	/// <summary>The duration of a frame, in seconds.</summary>
@@ -41,30 +41,30 @@ sealed class Gallery : IDisposable
 	public T Get<T>(string name) where T : class => Node(name).Get<T>()!;
 
 	/// <summary>Returns a point of a UI element in screen pixels. (0, 0) is its bottom left corner and (1, 1) its top right corner.</summary>
-	public Vector2 At(string name, float x = 0.5f, float y = 0.5f) => At(Node(name), x, y);
+	public Vector2 PositionOf(string name, float x = 0.5f, float y = 0.5f) => PositionOf(Node(name), x, y);
 
-	static Vector2 At(Node node, float x = 0.5f, float y = 0.5f) =>
+	static Vector2 PositionOf(Node node, float x = 0.5f, float y = 0.5f) =>
 		Canvas.Main!.WorldToScreen(node.ToWorld(new(node.Rect!.Min + node.Rect.Size * new Vector2(x, y), 0)));
 
-	public void Frame() => screens.Frames(1, FrameTime);
+	public void RunFrame() => screens.RunFrames(1, FrameTime);
 
-	public void Wait(float seconds) => screens.Frames((int)MathF.Ceiling(seconds / FrameTime), FrameTime);
+	public void Wait(float seconds) => screens.RunFrames((int)MathF.Ceiling(seconds / FrameTime), FrameTime);
 
-	public void MoveMouse(Vector2 at, bool down = false)
+	public void MoveMouse(Vector2 position, bool isPressed = false)
 	{
-		Pointer.Push(new(at, down, Clock.RealNow));
-		Frame();
+		Pointer.Push(new(position, isPressed, Clock.RealNow));
+		RunFrame();
 	}
 
 	public void Click(string name) => Click(Node(name));
 
-	void Click(Node node) => Click(At(node));
+	void Click(Node node) => Click(PositionOf(node));
 
-	public void Click(Vector2 at)
+	public void Click(Vector2 position)
 	{
-		MoveMouse(at);
-		MoveMouse(at, down: true);
-		MoveMouse(at);
+		MoveMouse(position);
+		MoveMouse(position, isPressed: true);
+		MoveMouse(position);
 	}
 
 	/// <summary>Presses the mouse button and moves the pointer. The button isn't released.</summary>
@@ -73,7 +73,7 @@ sealed class Gallery : IDisposable
 		MoveMouse(from);
 		var steps = (int)MathF.Round(seconds / FrameTime);
 		for (var i = 0; i <= steps; i++)
-			MoveMouse(Vector2.Lerp(from, to, (float)i / steps), down: true);
+			MoveMouse(Vector2.Lerp(from, to, (float)i / steps), isPressed: true);
 	}
 
 	public void Release() => MoveMouse(Pointer.Position);
@@ -87,7 +87,7 @@ sealed class Gallery : IDisposable
 				Keys.Push(part);
 			else
 				Keys.Type(part);
-			Frame();
+			RunFrame();
 		}
 	}
 

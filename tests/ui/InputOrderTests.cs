@@ -10,14 +10,14 @@ public sealed class InputOrderTests : IDisposable
 
 	public void Dispose() => screens.Dispose();
 
-	/// <param name="deeds">Actions separated by spaces: "@" clicks on a UI element, "!" presses a key, and everything else is typed</param>
+	/// <param name="inputs">Input separated by spaces: "@" clicks on a UI element, "!" presses a key, and everything else is typed</param>
 	[Theory]
 	[InlineData("@First Ana @Send", "Ana,")]
 	[InlineData("@First Ana @Second Bob @Send", "Ana,Bob")]
 	[InlineData("@First Anx !Backspace a @Send", "Ana,")]
 	[InlineData("@First Ana !Enter late @Send", "Ana,")]
 	[InlineData("early @Second Bob @Send @Send", ",Bob ,Bob")]
-	public void Clicks_and_keys_between_two_frames_are_handled_in_order(string deeds, string sent)
+	public void Clicks_and_keys_between_two_frames_are_handled_in_order(string inputs, string expectedForms)
 	{
 		var form = Template.Parse("""
 			<Node name="Form" anchor="stretch">
@@ -26,29 +26,31 @@ public sealed class InputOrderTests : IDisposable
 				<Button name="Send" at="0 -300" size="400 100" label="Send"/>
 			</Node>
 			""").Copy(Canvas.Main!.Node);
-		List<string> forms = [];
-		form.Get<Button>("Send")!.Clicked += () => forms.Add($"{form.Get<InputField>("First")!.Value},{form.Get<InputField>("Second")!.Value}");
-		screens.Frames();
+		List<string> sentForms = [];
+		form.Get<Button>("Send")!.Clicked += () => sentForms.Add(
+			$"{form.Get<InputField>("First")!.Value},{form.Get<InputField>("Second")!.Value}");
+		screens.RunFrames();
 
-		foreach (var deed in deeds.Split(' '))
-			if (deed[0] == '@')
-				Click(ClickTargets.Center(form.FindChildRecursive(deed[1..])!));
-			else if (deed[0] == '!')
-				Keys.Push(deed[1..]);
+		foreach (var input in inputs.Split(' '))
+			if (input[0] == '@')
+				Click(ClickTargets.Center(form.FindChildRecursive(input[1..])!));
+			else if (input[0] == '!')
+				Keys.Push(input[1..]);
 			else
-				Keys.Type(deed);
-		screens.Frames(12);
+				Keys.Type(input);
+		screens.RunFrames(12);
 
-		Assert.Equal(sent, string.Join(' ', forms));
+		Assert.Equal(expectedForms, string.Join(' ', sentForms));
 	}
 
 	/// <summary>The button moves because its window is still being animated, or because pressed buttons move down.</summary>
-	/// <param name="aside">How far the pointer moves before the mouse button is released, in pixels</param>
+	/// <param name="releaseDistance">How far the pointer moves before the mouse button is released, in pixels</param>
 	[Theory]
 	[InlineData(0, false, 1)]
 	[InlineData(30, false, 0)]
 	[InlineData(0, true, 0)]
-	public void A_button_can_be_clicked_even_if_it_moves_while_pressed(int aside, bool covered, int clicks)
+	public void A_button_that_moves_while_pressed_is_clicked_if_the_pointer_is_still_near(
+		int releaseDistance, bool isCovered, int expectedClicks)
 	{
 		var form = Template.Parse("""
 			<Node name="Form" anchor="stretch">
@@ -56,19 +58,19 @@ public sealed class InputOrderTests : IDisposable
 				<Image name="Cover" anchor="stretch" raycastTarget="true" active="false"/>
 			</Node>
 			""").Copy(Canvas.Main!.Node);
-		var count = 0;
-		form.Get<Button>("Send")!.Clicked += () => count++;
-		screens.Frames();
-		Vector2 at = new(640, 392);
+		var clicks = 0;
+		form.Get<Button>("Send")!.Clicked += () => clicks++;
+		screens.RunFrames();
+		Vector2 position = new(640, 392);
 
-		Pointer.Push(new(at, true, 0));
-		screens.Frames();
+		Pointer.Push(new(position, true, 0));
+		screens.RunFrames();
 		form.FindChildRecursive("Send")!.Rect!.AnchoredPosition = new(0, -20);
-		form.FindChildRecursive("Cover")!.Active = covered;
-		Pointer.Push(new(at + new Vector2(0, aside), false, 0));
-		screens.Frames();
+		form.FindChildRecursive("Cover")!.Active = isCovered;
+		Pointer.Push(new(position + new Vector2(0, releaseDistance), false, 0));
+		screens.RunFrames();
 
-		Assert.Equal(clicks, count);
+		Assert.Equal(expectedClicks, clicks);
 	}
 
 	static void Click(Vector2 at)

@@ -18,8 +18,8 @@ public class LabelTests : IDisposable
 	[InlineData(CodingType.Unicode, "éé中ab", "éé中a")]
 	[InlineData(CodingType.Wide, "Дым中a", "Дым中")]
 	[InlineData(CodingType.UTF8, "ab😀", "ab")]
-	public void Wide_characters_count_twice_when_measuring_text_length(CodingType coding, string typed, string kept) =>
-		Assert.Equal(kept, Cut(typed, coding, 5));
+	public void Wide_characters_count_twice_when_measuring_text_length(CodingType coding, string typed, string truncatedText) =>
+		Assert.Equal(truncatedText, Cut(typed, coding, 5));
 
 	[Fact]
 	public void A_text_field_rejects_emojis_and_long_text()
@@ -27,14 +27,14 @@ public class LabelTests : IDisposable
 		var field = AddToCanvas<UIInputField>("""<UIInputField characterLimit="4" with="CheckCodingFormat"/>""");
 		field.Focus();
 		Keys.Type("a✂😀中b中");
-		screens.Frames();
+		screens.RunFrames();
 		Assert.Equal("a中b", field.Value);
 
-		var clickedLink = "";
-		field.Get<CheckCodingFormat>()!.onChangeValueCallBack += t => clickedLink = t;
+		var reportedValue = "";
+		field.Get<CheckCodingFormat>()!.onChangeValueCallBack += t => reportedValue = t;
 		Keys.Type("c");
-		screens.Frames();
-		Assert.Equal("a中b", clickedLink);
+		screens.RunFrames();
+		Assert.Equal("a中b", reportedValue);
 	}
 
 	[Fact]
@@ -42,23 +42,22 @@ public class LabelTests : IDisposable
 	{
 		var text = AddToCanvas<Text>("""<Text fontSize="40" with="ContentFitter"/>""");
 		UITools.AdaptText(text, "short", 200);
-		var natural = text.Node.Rect!.Size;
-		Assert.Equal(text.NaturalSize, natural);
+		var naturalSize = text.Node.Rect!.Size;
+		Assert.Equal(text.NaturalSize, naturalSize);
 		UITools.AdaptText(text, "a much longer text than before", 200);
-		Assert.Equal((200, natural.Y), (text.Node.Rect.Width, text.Node.Rect.Height));
+		Assert.Equal((200, naturalSize.Y), (text.Node.Rect.Width, text.Node.Rect.Height));
 		Assert.True(text.BestFit);
 	}
 
-	/// <param name="characters">How many characters fit into a line</param>
 	[Theory]
 	[InlineData("接続が切れました。もう一度お試しください。", "もう一度お試しください。", 13)]
 	[InlineData("ゆっくりスワイプすると、ボールは高く飛ぶ。", "ボールは高く飛ぶ。", 14)]
 	[InlineData("このリーグに到達するとダイヤがもらえます。", "ダイヤがもらえます。", 15)]
 	[InlineData("无法连接，请检查你的网络设置。", "请检查你的网络设置。", 11)]
-	public void Chinese_and_Japanese_lines_end_with_a_sentence_or_phrase_if_possible(string text, string secondLine, int characters)
+	public void Chinese_and_Japanese_lines_end_with_a_sentence_or_phrase_if_possible(string text, string secondLine, int charactersPerLine)
 	{
-		const int Size = 30;
-		var label = AddToCanvas<Text>($"""<Text size="{characters * Size + 2} 200" fontSize="{Size}" wrap="true"/>""");
+		const int FontSize = 30;
+		var label = AddToCanvas<Text>($"""<Text size="{charactersPerLine * FontSize + 2} 200" fontSize="{FontSize}" wrap="true"/>""");
 		label.Value = text;
 		Assert.Single(label.AreasOf(text.IndexOf(secondLine), secondLine.Length));
 		Assert.Equal(2, label.AreasOf(0, text.Length).Count);
@@ -69,11 +68,11 @@ public class LabelTests : IDisposable
 	[InlineData("このシャツの色は「プリント」しますか？", "プリント")]
 	public void Japanese_loanwords_are_not_split_across_lines(string sentence, string word)
 	{
-		const int Size = 30;
+		const int FontSize = 30;
 		var start = sentence.IndexOf(word);
-		for (var characters = start + 1; characters < start + word.Length; characters++)
+		for (var charactersPerLine = start + 1; charactersPerLine < start + word.Length; charactersPerLine++)
 		{
-			var text = AddToCanvas<Text>($"""<Text size="{characters * Size + 2} 200" fontSize="{Size}" wrap="true"/>""");
+			var text = AddToCanvas<Text>($"""<Text size="{charactersPerLine * FontSize + 2} 200" fontSize="{FontSize}" wrap="true"/>""");
 			text.Value = sentence;
 			Assert.Single(text.AreasOf(start, word.Length));
 		}
@@ -99,19 +98,19 @@ public class LabelTests : IDisposable
 		var text = AddToCanvas<LinkImageText>("""<LinkImageText size="900 60" fontSize="30" align="Left"/>""");
 		var coin = LinkImageText.AssembImage("UI/Common/coin", 40, "white");
 		text.Value = $"Go <a href=one>here</a> or <color=#FF0000>to</color> {coin} <a href=two>there</a>!";
-		List<string> led = [];
-		text.onHrefClick += led.Add;
-		screens.Frames();
+		List<string> clickedLinks = [];
+		text.onHrefClick += clickedLinks.Add;
+		screens.RunFrames();
 		foreach (var character in new[] { 4, 9, 17 })
 		{
 			var (low, high) = text.AreasOf(character, 1)[0];
 			screens.Tap(Canvas.Main!.WorldToScreen(text.Node.ToWorld(new((low + high) / 2, 0))));
 		}
-		Assert.Equal(["one", "two"], led);
-		var picture = text.Node.Children[0].Rect!;
-		Assert.Equal(new(40), picture.Size);
-		Assert.InRange(picture.Node.LocalPosition.X, text.AreasOf(11, 1)[0].Max.X, text.AreasOf(17, 1)[0].Min.X);
-		Assert.NotNull(picture.Node.Get<Image>()!.Sprite);
+		Assert.Equal(["one", "two"], clickedLinks);
+		var image = text.Node.Children[0].Rect!;
+		Assert.Equal(new(40), image.Size);
+		Assert.InRange(image.Node.LocalPosition.X, text.AreasOf(11, 1)[0].Max.X, text.AreasOf(17, 1)[0].Min.X);
+		Assert.NotNull(image.Node.Get<Image>()!.Sprite);
 	}
 
 	[Theory]
@@ -121,27 +120,27 @@ public class LabelTests : IDisposable
 	public void Lines_break_between_words_and_never_before_closing_punctuation(string words)
 	{
 		var text = AddToCanvas<Text>($"""<Text fontSize="30" size="214 400" wrap="true" bestFit="false" value="{words}"/>""");
-		List<char> starts = [];
-		var top = float.MaxValue;
+		List<char> lineStarts = [];
+		var lineTop = float.MaxValue;
 		for (var i = 0; i < words.Length; i++)
-			if (text.AreasOf(i, 1) is [var area] && area.Max.Y < top - 1)
+			if (text.AreasOf(i, 1) is [var area] && area.Max.Y < lineTop - 1)
 			{
-				starts.Add(words[i]);
-				top = area.Max.Y;
+				lineStarts.Add(words[i]);
+				lineTop = area.Max.Y;
 			}
-		Assert.True(starts.Count > 1);
-		Assert.DoesNotContain(starts, character => "。、」1".Contains(character));
+		Assert.True(lineStarts.Count > 1);
+		Assert.DoesNotContain(lineStarts, character => "。、」1".Contains(character));
 		Assert.All(text.AreasOf(0, words.Length), area => Assert.True(area.Max.X - area.Min.X <= 214.5f));
 	}
 
 	[Theory]
 	[InlineData("スタジアム解放", 185, 2)]
 	[InlineData("Watch the ball and dive for it", 370, 7)]
-	public void The_last_line_of_wrapped_text_is_never_a_single_character_or_short_word(string words, int width, int together)
+	public void The_last_line_of_wrapped_text_is_never_a_single_character_or_short_word(string words, int width, int unsplitCharacters)
 	{
 		var text = AddToCanvas<Text>($"""<Text fontSize="30" size="{width} 400" wrap="true" bestFit="false" value="{words}"/>""");
 		Assert.Equal(2, text.AreasOf(0, words.Length).Count);
-		Assert.Single(text.AreasOf(words.Length - together, together));
+		Assert.Single(text.AreasOf(words.Length - unsplitCharacters, unsplitCharacters));
 	}
 
 	[Theory]
@@ -186,20 +185,20 @@ public class LabelTests : IDisposable
 	[InlineData("O", 0, 0)]
 	[InlineData("OO", 0, 1)]
 	[InlineData("OO", 1, 1 / 1.3f)]
-	public void Curved_text_is_centred_at_the_top_of_its_circle(string words, int step, float share)
+	public void Curved_text_is_centred_at_the_top_of_its_circle(string words, int step, float angleFactor)
 	{
 		var text = AddToCanvas<CurvedText>($"""
 			<CurvedText with="CurvedTextHelper" CurvedTextHelper.step="{step}" fontSize="60" size="600 100" value="{words}"/>
 			""");
 		var (min, max) = text.AreasOf(0, 1)[0];
-		var half = MathF.Asin((max.X - min.X) / 2 / 100) * share;
+		var halfAngle = MathF.Asin((max.X - min.X) / 2 / 100) * angleFactor;
 		Canvas.Main!.Paint();
 		var quads = Canvas.Main.Paint().TakeLast(words.Length).ToList();
-		Assert.Equal(half, MathF.Atan2(quads[0].D.Y - quads[0].A.Y, quads[0].D.X - quads[0].A.X), 0.002f);
-		Assert.Equal(-half, MathF.Atan2(quads[^1].D.Y - quads[^1].A.Y, quads[^1].D.X - quads[^1].A.X), 0.002f);
+		Assert.Equal(halfAngle, MathF.Atan2(quads[0].D.Y - quads[0].A.Y, quads[0].D.X - quads[0].A.X), 0.002f);
+		Assert.Equal(-halfAngle, MathF.Atan2(quads[^1].D.Y - quads[^1].A.Y, quads[^1].D.X - quads[^1].A.X), 0.002f);
 		var middle = text.Node.ToLocal(Canvas.Main.ScreenToWorld((quads[0].A + quads[0].C + quads[^1].A + quads[^1].C) / 4));
 		Assert.Equal(0, middle.X, 1.5f);
-		Assert.Equal(100 * MathF.Cos(half) - 0.4f * max.Y, middle.Y, 1.5f);
+		Assert.Equal(100 * MathF.Cos(halfAngle) - 0.4f * max.Y, middle.Y, 1.5f);
 	}
 
 	[Fact]
@@ -213,8 +212,8 @@ public class LabelTests : IDisposable
 	[InlineData("-140 0", true)]
 	[InlineData("-160 0", false)]
 	[InlineData("160 0", false)]
-	public void IsOverLap_returns_true_only_if_two_UI_elements_overlap(string at, bool overlap) =>
-		Assert.Equal(overlap, UITools.IsOverLap(AddToCanvas<UIRect>("""<Node size="200 200"/>"""),
+	public void IsOverLap_returns_true_only_if_two_UI_elements_overlap(string at, bool expectedOverlap) =>
+		Assert.Equal(expectedOverlap, UITools.IsOverLap(AddToCanvas<UIRect>("""<Node size="200 200"/>"""),
 			AddToCanvas<UIRect>($"""<Node size="100 100" at="{at}"/>""")));
 
 	[Fact]

@@ -68,7 +68,7 @@ public class LayoutTests : IDisposable
 		added.LocalScale = Vector3.Zero;
 		_ = added.Position;
 		layout.Enabled = true;
-		screens.Frames();
+		screens.RunFrames();
 		layout.Enabled = false;
 		Assert.Equal(new(150, -50), added.Rect!.AnchoredPosition);
 	}

@@ -29,28 +29,28 @@ public class ListTests : IDisposable
 		(rows.cellPrefab, rows.CellParent) = (Assets.Load<Node>("Row"), list.FindChildRecursive("Cells"));
 		ProbeRow.InstanceCount = 0;
 		rows.FillCells(1000);
-		screens.Frames();
+		screens.RunFrames();
 		Assert.Equal([0, 1, 2, 3], VisibleItems());
 		Assert.Equal(1000 * 100 - 10, list.FindChildRecursive("Content")!.Rect!.Height);
 
 		var scroll = list.Get<ScrollRect>()!;
 		scroll.Offset = new(0, 50);
-		screens.Frames();
+		screens.RunFrames();
 		Assert.Equal([0, 1, 2, 3, 4], VisibleItems());
 
 		// When the list jumps to a distant position, the new rows must be visible immediately.
 		scroll.NormalizedPosition = Vector2.Zero;
-		screens.Frames();
+		screens.RunFrames();
 		Assert.Equal([996, 997, 998, 999], VisibleItems()[^4..]);
 		for (var i = 0; i < 200; i++)
 		{
 			scroll.Offset -= new Vector2(0, 333);
-			screens.Frames();
+			screens.RunFrames();
 		}
 		Assert.InRange(ProbeRow.InstanceCount, 4, 8);
 
 		rows.FillCells(0);
-		screens.Frames();
+		screens.RunFrames();
 		Assert.Empty(VisibleItems());
 	}
 
@@ -70,7 +70,7 @@ public class ListTests : IDisposable
 			Spacing = new(10, 10)
 		};
 		rows.FillCells([title, grid]);
-		screens.Frames();
+		screens.RunFrames();
 		// The title is 60 units high and each row 200. The third row starts at 460, which is below the visible 400 units.
 		Assert.Equal([100, 1, 2, 3, 4, 5, 6], VisibleItems());
 		Assert.Equal(660, list.FindChildRecursive("Content")!.Rect!.Height);
@@ -78,16 +78,16 @@ public class ListTests : IDisposable
 		Assert.Null(rows.GetCell(7));
 
 		list.Get<ScrollRect>()!.NormalizedPosition = new(0, grid.pos);
-		screens.Frames();
+		screens.RunFrames();
 		Assert.Equal([100, 1, 2, 3, 4, 5, 6, 7], VisibleItems());
 		list.Get<ScrollRect>()!.NormalizedPosition = Vector2.Zero;
-		screens.Frames();
+		screens.RunFrames();
 		Assert.Equal(7, rows.GetCell(7)!.GetCellIndex());
 
 		ProbeRow.InstanceCount = 0;
 		list.Get<ScrollRect>()!.NormalizedPosition = Vector2.One;
 		rows.FillCells([title]);
-		screens.Frames();
+		screens.RunFrames();
 		Assert.Equal([100], VisibleItems());
 		Assert.Equal(0, ProbeRow.InstanceCount);
 	}

@@ -79,12 +79,12 @@ public class MessageBoxTests : IDisposable
 	[Theory]
 	[InlineData(ViewID.MainView, 0)]
 	[InlineData(ViewID.LoadView, 1)]
-	public void Escape_closes_a_message_box_except_while_the_game_is_loading(string view, int left)
+	public void Escape_closes_a_message_box_except_while_the_game_is_loading(string view, int openWindows)
 	{
 		Views.SwitchView(view);
 		ConfirmBox.Ask("Sure?", "Yes", static () => { });
 		screens.Press("Escape");
-		Assert.Equal(left, Views.windowsCount);
+		Assert.Equal(openWindows, Views.windowsCount);
 	}
 
 	[Theory]
@@ -107,14 +107,14 @@ public class MessageBoxTests : IDisposable
 	[Fact]
 	public void A_message_box_with_several_pages_runs_its_callback_after_the_last_page()
 	{
-		var read = false;
-		PromptBox.Show(null, ["one", "two"], () => read = true, null);
+		var isFinished = false;
+		PromptBox.Show(null, ["one", "two"], () => isFinished = true, null);
 		screens.Wait(0.5f);
 		Assert.Equal("one", TextOf("TipText"));
 		screens.Tap("GuideButton");
-		Assert.Equal(("two", false), (TextOf("TipText"), read));
+		Assert.Equal(("two", false), (TextOf("TipText"), isFinished));
 		screens.Tap("GuideButton");
-		Assert.True(read);
+		Assert.True(isFinished);
 	}
 
 	[Fact]
@@ -163,16 +163,16 @@ public class MessageBoxTests : IDisposable
 		Win_Help.Open("text");
 		for (uint i = 1; i < 3; i++)
 			Views.DispatchMsg(new GainRewardMsg { GainType = "vip", Rewards = { new PackageItem { Id = i, Count = i } } });
-		screens.Frames();
+		screens.RunFrames();
 		Assert.Null(Views.TryGetWindow<Win_RecieveGifts>());
 		Views.CloseWindow("Win_Help");
-		screens.Frames();
+		screens.RunFrames();
 		var first = Views.TryGetWindow<Win_RecieveGifts>();
 		Assert.NotNull(first);
-		screens.Frames(5);
+		screens.RunFrames(5);
 		Assert.Same(first, Views.TryGetWindow<Win_RecieveGifts>());
 		first.CloseWindow();
-		screens.Frames();
+		screens.RunFrames();
 		Assert.NotNull(Views.TryGetWindow<Win_RecieveGifts>());
 	}
 }

@@ -39,7 +39,7 @@ sealed class ScreensUnderTest : IDisposable
 	void AddToLog(string kind, string text) => Log.Add($"{kind}: {text}");
 
 	/// <summary>Runs rendered frames like the real game.</summary>
-	public void Frames(int count = 1, float seconds = 1 / 30f)
+	public void RunFrames(int count = 1, float seconds = 1 / 30f)
 	{
 		for (; count > 0; count--)
 		{
@@ -51,12 +51,12 @@ sealed class ScreensUnderTest : IDisposable
 		}
 	}
 
-	public void Wait(float seconds) => Frames((int)MathF.Ceiling(seconds * 30));
+	public void Wait(float seconds) => RunFrames((int)MathF.Ceiling(seconds * 30));
 
 	public void Press(string key)
 	{
 		Keys.Push(key);
-		Frames();
+		RunFrames();
 	}
 
 	/// <summary>Clicks on the centre of a UI element.</summary>
@@ -69,10 +69,10 @@ sealed class ScreensUnderTest : IDisposable
 
 	public void Tap(Vector2 pixel)
 	{
-		foreach (var down in new[] { true, false })
+		foreach (var isPressed in new[] { true, false })
 		{
-			Pointer.Push(new(pixel, down, Clock.RealNow));
-			Frames();
+			Pointer.Push(new(pixel, isPressed, Clock.RealNow));
+			RunFrames();
 		}
 	}
 

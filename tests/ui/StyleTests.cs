@@ -6,7 +6,7 @@ namespace Tests;
 public class StyleTests
 {
 	/// <summary>Texts with at least this font size are decorative, so their sizes aren't checked.</summary>
-	const float Lettering = 60;
+	const float MinDecorativeSize = 60;
 
 	/// <summary>
 	/// Fails if a template contains a colour or font size, such as colour="#FFF7E8" or fontSize="27", instead of the name of a style.
@@ -23,8 +23,8 @@ public class StyleTests
 			styles.Element(piece)!.SetAttributeValue("sprite", "UI/kit/paper");
 		using var screens = new ScreensUnderTest(("UIPrefab/styles", styles.ToString()));
 
-		List<string> untouched = [];
-		var texts = 0;
+		List<string> unstyledParts = [];
+		var textCount = 0;
 		foreach (var file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories)
 			.Where(file => Path.GetFileName(file) != "styles.xml"))
 		{
@@ -32,24 +32,24 @@ public class StyleTests
 			var template = Assets.Load<Node>("UIPrefab/" + path)!;
 			foreach (var text in template.AllBelow<Text>())
 			{
-				texts++;
+				textCount++;
 				// White is allowed, because a text effect may provide the colour.
 				Check(text, text.Colour.WithAlpha(1) == new Colour(1, 0, 1) || text.Colour.WithAlpha(1) == Colour.White || text.Alpha == 0,
 					"colour");
 				Check(text, text.Outline.A == 0 || text.Outline.WithAlpha(1) == new Colour(1, 0, 1), "outline");
 				Check(text, text.Font.Contains("Thai"), "font");
-				Check(text, text.FontSize is 7 or >= Lettering, "size");
+				Check(text, text.FontSize is 7 or >= MinDecorativeSize, "size");
 			}
 			foreach (var image in template.AllBelow<Image>())
 				Check(image, !replaced.Any(piece => image.Sprite?.Name == "UI/kit/" + piece), "piece");
 
-			void Check(Component part, bool follows, string what)
+			void Check(Component part, bool usesStyle, string property)
 			{
-				if (!follows)
-					untouched.Add($"{path}: {what} of {part.Node.Name}");
+				if (!usesStyle)
+					unstyledParts.Add($"{path}: {property} of {part.Node.Name}");
 			}
 		}
-		Assert.True(texts > 500);
-		Assert.True(untouched.Count == 0, string.Join('\n', untouched));
+		Assert.True(textCount > 500);
+		Assert.True(unstyledParts.Count == 0, string.Join('\n', unstyledParts));
 	}
 }

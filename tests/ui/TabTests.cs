@@ -19,22 +19,23 @@ public class TabTests : IDisposable
 
 	public void Dispose() => screens.Dispose();
 
-	static void Own(int coins) =>
+	static void SetCoins(int coins) =>
 		DataCenter.Instance.SetMyProfile(new() { BasicData = new() { CoinCount = (uint)coins, Fans = 1_250_000, Diamond = 3 } });
 
 	[Fact]
 	public void Clicking_the_current_tab_again_does_nothing()
 	{
-		Own(10);
+		SetCoins(10);
 		Views.SwitchView("A/Page");
 		var page = TabPageController.Init(Views.GetCurrentView!);
-		List<int> acted = [];
-		page.FillTabButtons(["", "", ""], ["Chests", "Daily", "Skills"], [() => acted.Add(0), () => acted.Add(1), () => acted.Add(2)]);
+		List<int> openedTabs = [];
+		page.FillTabButtons(["", "", ""], ["Chests", "Daily", "Skills"],
+			[() => openedTabs.Add(0), () => openedTabs.Add(1), () => openedTabs.Add(2)]);
 		page.GetRedDot(1).Active = true;
-		screens.Frames();
+		screens.RunFrames();
 		foreach (var tab in new[] { 0, 2, 2, -1, 3 })
 			page.TaptabButton(tab);
-		Assert.Equal([0, 2], acted);
+		Assert.Equal([0, 2], openedTabs);
 		Assert.Equal([false, false, true], page.TabButtons.Select(t => t._selectedLine!.Active));
 		Assert.Null(page.GetTabButtonWithIndex(3));
 	}
@@ -42,23 +43,23 @@ public class TabTests : IDisposable
 	[Fact]
 	public void Clicking_a_title_bar_tab_twice_runs_its_callback_only_once()
 	{
-		Own(10);
+		SetCoins(10);
 		Views.SwitchView("A/Titled");
 		var bar = Find("Bar")!.Get<VC_CommonTitle>()!;
-		List<string> acted = [];
-		bar.Open("Club", () => acted.Add("back"));
+		List<string> events = [];
+		bar.Open("Club", () => events.Add("back"));
 		foreach (var name in new[] { "first", "second" })
 		{
-			var mark = bar.AddButton(() => acted.Add(name), null, name)!;
-			Assert.False(mark.Active);
-			mark.Parent!.Name = name;
+			var badge = bar.AddButton(() => events.Add(name), null, name)!;
+			Assert.False(badge.Active);
+			badge.Parent!.Name = name;
 		}
 		foreach (var name in new[] { "first", "first", "second", "BackButton" })
 			screens.Tap(name);
-		Assert.Equal(["first", "second", "back"], acted);
+		Assert.Equal(["first", "second", "back"], events);
 		Assert.Equal([false, true], Find("ButtonContent")!.Children.Select(c => c.FindChildRecursive("Icon")!.Active));
 
-		Own(2_000_000);
+		SetCoins(2_000_000);
 		Views.DispatchMsg(new ClientInnerMsg(OPCODE_GAME.OpCoincountChanged));
 		screens.Wait(0.6f);
 		Assert.Equal(("Club", "2M", "3"), (TextOf("TitleText"), TextOf("CoinCount"), TextOf("DiamondCount")));
@@ -67,13 +68,13 @@ public class TabTests : IDisposable
 	[Fact]
 	public void The_displayed_number_of_coins_is_not_updated_while_the_lucky_wheel_is_spinning()
 	{
-		Own(999_999);
+		SetCoins(999_999);
 		Views.SwitchView("A/Page");
 		var page = TabPageController.Init(Views.GetCurrentView!);
-		screens.Frames();
+		screens.RunFrames();
 		Assert.Equal(("999999", "1.3M", "0"), (TextOf("CoinCount"), TextOf("FansCount"), TextOf("AdTicketCount")));
 		page.CanRefreshAssert = false;
-		Own(5);
+		SetCoins(5);
 		Views.DispatchMsg(new ClientInnerMsg(OPCODE_GAME.OpCoincountChanged));
 		Assert.Equal("999999", TextOf("CoinCount"));
 		Views.DispatchMsg(new ClientInnerMsg(OPCODE_GAME.MsgLotteryButtonState));

@@ -12,7 +12,7 @@ public class TemplateTests
 	{
 		using var screens = new ScreensUnderTest();
 		screens.Log.Clear();
-		List<string> complaints = [];
+		List<string> warnings = [];
 		var root = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
 		foreach (var file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
 		{
@@ -22,19 +22,19 @@ public class TemplateTests
 			var node = Assets.Load<Node>("UIPrefab/" + path)!.Copy(Canvas.Main!.Node);
 			Canvas.Main.Paint();
 			node.Destroy();
-			complaints.AddRange(screens.Log.Where(l => !l.StartsWith("info")).Select(l => $"{path}: {l.Split('\n')[0]}"));
+			warnings.AddRange(screens.Log.Where(l => !l.StartsWith("info")).Select(l => $"{path}: {l.Split('\n')[0]}"));
 			screens.Log.Clear();
 		}
-		Assert.True(complaints.Count == 0, string.Join('\n', complaints));
+		Assert.True(warnings.Count == 0, string.Join('\n', warnings));
 	}
 
 	/// <summary>Fails if a label in a template is too long in any language. In this case, shorten its translation.</summary>
 	[Fact]
 	public void Labels_fit_their_space_in_every_language()
 	{
-		// Lines smaller than LeastLine (in canvas units) would be unreadable in a window of 1280 × 720 pixels. A text may be higher than its
-		// space, because most characters don't use the full height of their line.
-		const float Slack = 3, LeastLine = 22, LineOverRoom = 1.35f;
+		// Lines smaller than MinLineHeight (in canvas units) would be unreadable in a window of 1280 × 720 pixels. A text may be higher
+		// than its space, because most characters don't use the full height of their line.
+		const float Tolerance = 3, MinLineHeight = 22, MaxHeightRatio = 1.35f;
 		using var screens = new ScreensUnderTest();
 		var root = Path.Combine(ServerUnderTest.ContentFolder, "UIPrefab");
 		var labels = (from file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
@@ -50,9 +50,9 @@ public class TemplateTests
 			foreach (var (path, label) in labels)
 			{
 				var lines = label.AreasOf(0, label.Shown.Length);
-				var (room, wide, high) = (label.Node.Rect!.Size, lines.Max(static l => l.Max.X - l.Min.X),
+				var (space, width, height) = (label.Node.Rect!.Size, lines.Max(static l => l.Max.X - l.Min.X),
 					lines.Max(static l => l.Max.Y) - lines.Min(static l => l.Min.Y));
-				if (wide > room.X + Slack || high > room.Y * LineOverRoom || high / lines.Count < LeastLine)
+				if (width > space.X + Tolerance || height > space.Y * MaxHeightRatio || height / lines.Count < MinLineHeight)
 					faults.Add($"{path}: {label.Node.Name}: {label.Shown}");
 			}
 		}

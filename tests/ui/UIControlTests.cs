@@ -17,16 +17,16 @@ public class UIControlTests
 		var label = gallery.Node("Green").Children[0].Rect!;
 		var restPosition = label.AnchoredPosition;
 
-		gallery.MoveMouse(gallery.At("Green"));
+		gallery.MoveMouse(gallery.PositionOf("Green"));
 		gallery.Wait(0.15f);
 		Assert.Equal(["button-green-m", "button-light-m"], gallery.SpriteNames("Green"));
 		gallery.SaveScreenshot("01-hover");
-		gallery.MoveMouse(gallery.At("Green"), down: true);
+		gallery.MoveMouse(gallery.PositionOf("Green"), isPressed: true);
 		Assert.Equal(["button-green-m-pressed"], gallery.SpriteNames("Green"));
 		Assert.True(label.AnchoredPosition.Y < restPosition.Y);
 		gallery.SaveScreenshot("02-pressed");
 
-		gallery.MoveMouse(gallery.At("Key"), down: true);
+		gallery.MoveMouse(gallery.PositionOf("Key"), isPressed: true);
 		Assert.Equal(["button-green-m"], gallery.SpriteNames("Green"));
 		gallery.Release();
 		gallery.Click("Off");
@@ -54,11 +54,11 @@ public class UIControlTests
 		Assert.Equal(["toggle-off"], gallery.SpriteNames("Switch"));
 
 		var volume = gallery.Get<Slider>("Volume");
-		gallery.Drag(gallery.At("Knob", y: 0.9f), gallery.At("Volume", 0.25f, 4), 0.2f);
+		gallery.Drag(gallery.PositionOf("Knob", y: 0.9f), gallery.PositionOf("Volume", 0.25f, 4), 0.2f);
 		Assert.Equal(25, volume.Value);
-		Assert.Equal(gallery.At("Volume", 0.25f).X, gallery.At("Knob").X, 0.5f);
+		Assert.Equal(gallery.PositionOf("Volume", 0.25f).X, gallery.PositionOf("Knob").X, 0.5f);
 		gallery.SaveScreenshot("03-chosen");
-		gallery.MoveMouse(gallery.At("Volume", -1), down: true);
+		gallery.MoveMouse(gallery.PositionOf("Volume", -1), isPressed: true);
 		gallery.Release();
 		Assert.Equal(0, volume.Value);
 		volume.Min = 10;
@@ -76,38 +76,39 @@ public class UIControlTests
 	[InlineData("Message", "{Backspace}{Delete}{Left}two\r\nlines\n", "two lines")]
 	[InlineData("Name", "a😀b{Control+A}😀{Right}c", "abc")]
 	[InlineData("Name", "0123456789abcdefgh{Home}x{Shift+Right}yz", "y123456789abcdef")]
-	public void The_text_in_an_input_field_can_be_edited_with_the_keyboard(string field, string keys, string text)
+	public void The_text_in_an_input_field_can_be_edited_with_the_keyboard(string field, string keys, string expectedText)
 	{
 		using var gallery = new Gallery();
 		gallery.Click(field);
 		gallery.Type(keys);
-		Assert.Equal(text, gallery.Get<InputField>(field).Value);
+		Assert.Equal(expectedText, gallery.Get<InputField>(field).Value);
 	}
 
 	[Fact]
 	public void The_mouse_moves_the_caret_and_a_long_text_scrolls_to_show_the_caret()
 	{
 		using var gallery = new Gallery();
-		var (name, message, label) = (gallery.Get<InputField>("Name"), gallery.Get<InputField>("Message"), gallery.Get<Text>("MessageText"));
-		List<string> ended = [];
-		name.Ended += ended.Add;
-		message.Ended += ended.Add;
-		name.Value = "Proposal";
+		var (nameField, messageField, label) =
+			(gallery.Get<InputField>("Name"), gallery.Get<InputField>("Message"), gallery.Get<Text>("MessageText"));
+		List<string> submittedTexts = [];
+		nameField.Ended += submittedTexts.Add;
+		messageField.Ended += submittedTexts.Add;
+		nameField.Value = "Proposal";
 		gallery.Click("Name");
 		gallery.Type("Ana 王鑫 น้ำฝน");
 		gallery.Click("Message");
-		Assert.Equal(["Ana 王鑫 น้ำฝน"], ended);
+		Assert.Equal(["Ana 王鑫 น้ำฝน"], submittedTexts);
 
 		gallery.Type("I wrote <color=#FF0000>this");
 		gallery.Wait(0.5f);
-		gallery.Click(Before(2));
-		Assert.Equal(2, message.Caret);
-		gallery.Drag(Before(8), Before(23), 0.2f);
+		gallery.Click(PositionBefore(2));
+		Assert.Equal(2, messageField.Caret);
+		gallery.Drag(PositionBefore(8), PositionBefore(23), 0.2f);
 		gallery.Release();
-		Assert.Equal("<color=#FF0000>", message.Marked);
+		Assert.Equal("<color=#FF0000>", messageField.Marked);
 		gallery.SaveScreenshot("04-marked");
 		gallery.Type("{Control+X}{End}");
-		Assert.Equal(("I wrote this", "<color=#FF0000>"), (message.Value, Device.Shell.Clipboard));
+		Assert.Equal(("I wrote this", "<color=#FF0000>"), (messageField.Value, Device.Shell.Clipboard));
 
 		gallery.Type(" and went on, in ภาษาไทย and 中文, far beyond the right edge of the field");
 		Assert.EndsWith("of the field", label.Value);
@@ -118,9 +119,9 @@ public class UIControlTests
 
 		gallery.Click("Code");
 		Assert.Null(InputField.Focused);
-		Assert.Equal(2, ended.Count);
+		Assert.Equal(2, submittedTexts.Count);
 
-		Vector2 Before(int characterIndex) => label.AreasOf(characterIndex, 1)[0] is var (min, max)
+		Vector2 PositionBefore(int characterIndex) => label.AreasOf(characterIndex, 1)[0] is var (min, max)
 			? Canvas.Main!.WorldToScreen(label.Node.ToWorld(new(min.X + 1, (min.Y + max.Y) / 2, 0)))
 			: default;
 	}
@@ -136,7 +137,7 @@ public class UIControlTests
 		gallery.Get<Button>("Gold").Clicked += () => clicks++;
 
 		gallery.Click("Language");
-		gallery.MoveMouse(gallery.At("Option2"));
+		gallery.MoveMouse(gallery.PositionOf("Option2"));
 		gallery.Wait(0.2f);
 		gallery.SaveScreenshot("06-drop-down");
 		Pointer.PushWheel(-20);
@@ -149,7 +150,7 @@ public class UIControlTests
 		foreach (var close in new Action[] { () => gallery.Click("Option15"), () => gallery.Click("Gold"), () => gallery.Type("{Escape}") })
 		{
 			gallery.Click("Language");
-			Assert.Equal(gallery.Node("Option15"), UIPointer.Hit(gallery.At("Option15")));
+			Assert.Equal(gallery.Node("Option15"), UIPointer.Hit(gallery.PositionOf("Option15")));
 			close();
 			Assert.Null(ScreensUnderTest.Find("Option15"));
 		}
@@ -160,7 +161,7 @@ public class UIControlTests
 		gallery.Click("Level");
 		gallery.Wait(0.2f);
 		gallery.SaveScreenshot("07-drop-up");
-		Assert.True(gallery.At("Option2", y: 0).Y > gallery.At("Level").Y);
+		Assert.True(gallery.PositionOf("Option2", y: 0).Y > gallery.PositionOf("Level").Y);
 		gallery.Click("Option2");
 		Assert.Equal(2, level.Value);
 		Nothing.In(gallery.Warnings);
@@ -169,39 +170,39 @@ public class UIControlTests
 	[Theory]
 	[InlineData(60)]
 	[InlineData(15)]
-	public void A_list_keeps_scrolling_after_a_drag_without_clicking_its_rows(int framesASecond)
+	public void A_list_keeps_scrolling_after_a_drag_without_clicking_its_rows(int framesPerSecond)
 	{
-		using var gallery = new Gallery("Lists") { FrameTime = 1f / framesASecond };
+		using var gallery = new Gallery("Lists") { FrameTime = 1f / framesPerSecond };
 		var list = gallery.Get<ScrollRect>("List");
 		List<int> clicked = [];
-		Action<Button> note = button => clicked.Add(button.Get<ProbeRow>()!.GetCellIndex());
-		Button.AnyClicked += note;
-		using var _ = new Finally(() => Button.AnyClicked -= note);
-		var (low, high) = (gallery.At("List", y: 0.1f), gallery.At("List", y: 0.1f) + new Vector2(0, 400));
+		Action<Button> recordClick = button => clicked.Add(button.Get<ProbeRow>()!.GetCellIndex());
+		Button.AnyClicked += recordClick;
+		using var _ = new Finally(() => Button.AnyClicked -= recordClick);
+		var (dragStart, dragEnd) = (gallery.PositionOf("List", y: 0.1f), gallery.PositionOf("List", y: 0.1f) + new Vector2(0, 400));
 
 		// A drag of 600 units in 0.2 seconds has a speed of 3000 units per second. The list then continues for 1500 units.
-		gallery.Drag(low, high, 0.2f);
+		gallery.Drag(dragStart, dragEnd, 0.2f);
 		gallery.Release();
 		gallery.Wait(4);
 		Assert.Equal(Vector2.Zero, list.Velocity);
 		Assert.InRange(list.Offset.Y, 1950, 2150);
 
 		var before = list.Offset.Y;
-		gallery.Drag(low, high, 0.2f);
+		gallery.Drag(dragStart, dragEnd, 0.2f);
 		gallery.Wait(0.3f);
 		gallery.Release();
 		gallery.Wait(1);
 		Assert.Equal(before + 600, list.Offset.Y, 1f);
 
-		gallery.Drag(low, high, 0.2f);
+		gallery.Drag(dragStart, dragEnd, 0.2f);
 		gallery.Release();
-		gallery.Click(low);
+		gallery.Click(dragStart);
 		Assert.Equal(Vector2.Zero, list.Velocity);
 		Assert.Empty(clicked);
 
 		list.Offset = new(0, 90 * 500);
-		gallery.Frame();
-		gallery.Click(gallery.At("List", y: 0.95f));
+		gallery.RunFrame();
+		gallery.Click(gallery.PositionOf("List", y: 0.95f));
 		Assert.Equal([500], clicked);
 		Assert.InRange(gallery.Node("Cells").Children.Count, 9, 12);
 	}
@@ -211,31 +212,31 @@ public class UIControlTests
 	{
 		using var gallery = new Gallery("Lists");
 		var list = gallery.Get<ScrollRect>("List");
-		gallery.Drag(gallery.At("List", y: 0.9f), gallery.At("List", y: 0.1f), 0.3f);
+		gallery.Drag(gallery.PositionOf("List", y: 0.9f), gallery.PositionOf("List", y: 0.1f), 0.3f);
 		Assert.InRange(list.Offset.Y, -250, -100);
 		gallery.SaveScreenshot("08-pulled");
 		gallery.Release();
 		gallery.Wait(1);
 		Assert.Equal((0, Vector2.Zero), (MathF.Round(list.Offset.Y, 1), list.Velocity));
 
-		foreach (var (turns, offset) in new[] { (-1, 160), (-3, 640), (9, 0) })
+		foreach (var (wheelTurns, offset) in new[] { (-1, 160), (-3, 640), (9, 0) })
 		{
-			Pointer.PushWheel(turns);
-			for (var i = 0; i < 30; i++, gallery.Frame())
+			Pointer.PushWheel(wheelTurns);
+			for (var i = 0; i < 30; i++, gallery.RunFrame())
 				Assert.True(list.Offset.Y > -0.1f);
 			Assert.Equal(offset, list.Offset.Y, 2f);
 		}
 
-		gallery.Drag(gallery.At("Thumb"), gallery.At("Bar"), 0.2f);
+		gallery.Drag(gallery.PositionOf("Thumb"), gallery.PositionOf("Bar"), 0.2f);
 		Assert.Equal(0.5f, list.NormalizedPosition.Y, 0.01f);
 		gallery.SaveScreenshot("09-halfway");
-		gallery.MoveMouse(gallery.At("Bar", y: -0.1f), down: true);
+		gallery.MoveMouse(gallery.PositionOf("Bar", y: -0.1f), isPressed: true);
 		gallery.Release();
 		Assert.Equal(999, gallery.Get<ScrollRectEx>("List").Cells[^1].GetCellIndex());
 
 		// Even at full speed, the list must stop at its last row.
 		list.Offset -= new Vector2(0, 700);
-		gallery.Drag(gallery.At("List", y: 0.1f), gallery.At("List", y: 0.7f), 0.1f);
+		gallery.Drag(gallery.PositionOf("List", y: 0.1f), gallery.PositionOf("List", y: 0.7f), 0.1f);
 		gallery.Release();
 		gallery.Wait(2);
 		Assert.Equal(Vector2.Zero, list.Velocity);
@@ -244,8 +245,8 @@ public class UIControlTests
 		// In a taller window, the list needs more rows to fill the screen.
 		list.NormalizedPosition = Vector2.One;
 		Screen.SetSize(1024, 768);
-		gallery.Frame();
-		Assert.NotNull(UIPointer.Hit(gallery.At("List", y: 0.01f))?.Get<ProbeRow>());
+		gallery.RunFrame();
+		Assert.NotNull(UIPointer.Hit(gallery.PositionOf("List", y: 0.01f))?.Get<ProbeRow>());
 	}
 
 	[Fact]
@@ -314,17 +315,17 @@ public class UIControlTests
 		for (var i = 0; i < 2; i++)
 			Canvas.Main!.Paint();
 		Screen.SetSize(width, height);
-		var pieces = Canvas.Main!.Paint().Where(quad => quad.Texture != Image.White && quad.Texture.Name == "").ToList();
-		Assert.True(pieces.Count > 60);
-		foreach (var quad in pieces)
+		var textQuads = Canvas.Main!.Paint().Where(quad => quad.Texture != Image.White && quad.Texture.Name == "").ToList();
+		Assert.True(textQuads.Count > 60);
+		foreach (var quad in textQuads)
 		{
-			Vector2 drawn = quad.C - quad.A, painted = (quad.UvMax - quad.UvMin) * quad.Texture.Size;
+			Vector2 quadSize = quad.C - quad.A, textureSize = (quad.UvMax - quad.UvMin) * quad.Texture.Size;
 			Assert.Equal(Vector2.Round(quad.A), quad.A);
 			// Only the centre of a stretchable image is scaled.
-			Assert.True(quad.UvMin.X > 0 && quad.UvMax.X < 1 || MathF.Abs(drawn.X - painted.X) < 0.01f,
-				$"{painted} pixels drawn as {drawn} at {quad.A}");
-			Assert.True(quad.UvMin.Y > 0 && quad.UvMax.Y < 1 || MathF.Abs(drawn.Y - painted.Y) < 0.01f,
-				$"{painted} pixels drawn as {drawn} at {quad.A}");
+			Assert.True(quad.UvMin.X > 0 && quad.UvMax.X < 1 || MathF.Abs(quadSize.X - textureSize.X) < 0.01f,
+				$"{textureSize} pixels drawn as {quadSize} at {quad.A}");
+			Assert.True(quad.UvMin.Y > 0 && quad.UvMax.Y < 1 || MathF.Abs(quadSize.Y - textureSize.Y) < 0.01f,
+				$"{textureSize} pixels drawn as {quadSize} at {quad.A}");
 		}
 		gallery.Node("Arc").Active = true;
 		gallery.SaveScreenshot($"15-words-{width}x{height}");

@@ -183,11 +183,11 @@ public class ViewManagerTests : IDisposable
 	[InlineData("GameCore/GameSelectView", "Main/MainView")]
 	[InlineData("A/Two", "A/Two")]
 	[InlineData("League/RankingView", "League/RankingView")]
-	public void The_Back_key_only_returns_to_the_hub_from_menu_pages_that_allow_it(string from, string to)
+	public void The_Back_key_only_returns_to_the_hub_from_menu_pages_that_allow_it(string view, string expectedView)
 	{
-		Views.SwitchView(from);
+		Views.SwitchView(view);
 		screens.Press("Escape");
-		Assert.Equal(to, Views.CurrentViewID);
+		Assert.Equal(expectedView, Views.CurrentViewID);
 	}
 
 	[Fact]

@@ -31,7 +31,7 @@ static class LogicFrames
 
 	static (double FrameTimeInRound, double SimulationSpeed) Play(GameUnderTest game)
 	{
-		var frames = Enumerable.Range(0, Matches).SelectMany(_ => game.Measure(game.PlayWholeMatch)).ToList();
+		var frames = Enumerable.Range(0, Matches).SelectMany(_ => game.MeasureFrames(game.PlayWholeMatch)).ToList();
 		return (frames.Where(f => f.Phase != RoundPhase.None).Average(f => f.Milliseconds),
 			frames.Count * game.FrameTime * 1000 / frames.Sum(f => f.Milliseconds));
 	}

@@ -4,17 +4,17 @@ using Engine;
 
 namespace Tests;
 
-public sealed class StoredTests : WorldUnderTest, IDisposable
+public sealed class SavedFileTests : WorldUnderTest, IDisposable
 {
-	const string Key = "5ec2e7", Newest = "settings.json", Spare = "settings.spare.json";
+	const string SecretKey = "5ec2e7", SettingsFile = "settings.json", BackupFile = "settings.spare.json";
 
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-stored-").FullName;
 
-	public StoredTests()
+	public SavedFileTests()
 	{
 		SavedSettings.Open(folder);
 		SavedSettings.Set("before", -7);
-		SavedSettings.Set("key", Key);
+		SavedSettings.Set("key", SecretKey);
 		SavedSettings.Set("after", "Zoë \"北京\"");
 		SavedSettings.Save();
 	}
@@ -23,15 +23,15 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 
 	void Damage(string name, string damage)
 	{
-		var good = File.ReadAllBytes(PathOf(name));
+		var intactContent = File.ReadAllBytes(PathOf(name));
 		File.Delete(PathOf(name));
 		if (damage != "gone")
 			File.WriteAllBytes(PathOf(name), damage switch
 			{
-				"zeros" => new byte[good.Length],
-				"cut" => good[..^6],
-				"head lost" => [0, 0, 0, 0, .. good[4..]],
-				"no text" => [.. good.Select(b => b == '5' ? (byte)0xff : b)],
+				"zeros" => new byte[intactContent.Length],
+				"cut" => intactContent[..^6],
+				"head lost" => [0, 0, 0, 0, .. intactContent[4..]],
+				"no text" => [.. intactContent.Select(b => b == '5' ? (byte)0xff : b)],
 				"other kind" => "null"u8.ToArray(),
 				_ => [],
 			});
@@ -46,43 +46,45 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	[InlineData("other kind")]
 	public void A_damaged_settings_file_is_restored_from_its_backup_copy(string damage)
 	{
-		foreach (var copy in (string[])[Newest, Spare, Newest])
+		foreach (var file in (string[])[SettingsFile, BackupFile, SettingsFile])
 		{
-			Damage(copy, damage);
+			Damage(file, damage);
 			SavedSettings.Open(folder);
-			Assert.Equal((-7, Key, "Zoë \"北京\""), (SavedSettings.GetInt("before"), SavedSettings.GetText("key"), SavedSettings.GetText("after")));
+			Assert.Equal((-7, SecretKey, "Zoë \"北京\""),
+				(SavedSettings.GetInt("before"), SavedSettings.GetText("key"), SavedSettings.GetText("after")));
 			SavedSettings.Save();
 		}
-		Assert.DoesNotContain(Errors, line => line.Contains(Key));
+		Assert.DoesNotContain(Errors, line => line.Contains(SecretKey));
 	}
 
 	[Theory]
-	[InlineData("cut", "zeros", Key)]
-	[InlineData("no text", "head lost", Key)]
+	[InlineData("cut", "zeros", SecretKey)]
+	[InlineData("no text", "head lost", SecretKey)]
 	[InlineData("empty", "zeros", "")]
-	public void Intact_entries_are_recovered_if_both_settings_files_are_damaged(string newest, string spare, string key)
+	public void Intact_entries_are_recovered_if_both_settings_files_are_damaged(
+		string settingsDamage, string backupDamage, string recoveredKey)
 	{
-		Damage(Newest, newest);
-		Damage(Spare, spare);
-		var damaged = File.ReadAllBytes(PathOf(Newest));
+		Damage(SettingsFile, settingsDamage);
+		Damage(BackupFile, backupDamage);
+		var damagedContent = File.ReadAllBytes(PathOf(SettingsFile));
 		SavedSettings.Open(folder);
 		SavedSettings.Save();
-		Assert.Equal(key, SavedSettings.GetText("key"));
-		Assert.Equal(damaged, File.ReadAllBytes(PathOf(Newest + ".broken")));
+		Assert.Equal(recoveredKey, SavedSettings.GetText("key"));
+		Assert.Equal(damagedContent, File.ReadAllBytes(PathOf(SettingsFile + ".broken")));
 		Assert.Contains(Errors, line => line.Contains("All settings files are damaged"));
-		Assert.DoesNotContain(Errors, line => line.Contains(Key));
+		Assert.DoesNotContain(Errors, line => line.Contains(SecretKey));
 	}
 
 	[Fact]
 	public void Unreadable_settings_are_not_overwritten()
 	{
-		using (File.Open(PathOf(Newest), FileMode.Open, FileAccess.Read, FileShare.None))
-		using (File.Open(PathOf(Spare), FileMode.Open, FileAccess.Read, FileShare.None))
+		using (File.Open(PathOf(SettingsFile), FileMode.Open, FileAccess.Read, FileShare.None))
+		using (File.Open(PathOf(BackupFile), FileMode.Open, FileAccess.Read, FileShare.None))
 			Assert.Throws<IOException>(() => SavedSettings.Open(folder));
 		SavedSettings.Set("other", 1);
 		SavedSettings.Save();
 		SavedSettings.Open(folder);
-		Assert.Equal(Key, SavedSettings.GetText("key"));
+		Assert.Equal(SecretKey, SavedSettings.GetText("key"));
 	}
 
 	[Fact]
@@ -90,10 +92,10 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	{
 		File.WriteAllText(PathOf(".settings.json.new"), "{\"key\":\"5e");
 		SavedSettings.Open(folder);
-		Assert.Equal(Key, SavedSettings.GetText("key"));
+		Assert.Equal(SecretKey, SavedSettings.GetText("key"));
 		SavedSettings.Set("before", 1);
 		SavedSettings.Save();
-		Assert.Equal([Newest, Spare], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
+		Assert.Equal([SettingsFile, BackupFile], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
 	}
 
 	[Fact]
@@ -101,17 +103,17 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	{
 		var obstacle = Directory.CreateDirectory(PathOf(".settings.json.new"));
 		SavedSettings.Set("before", 1);
-		Play();
+		WaitForSave();
 		Assert.Single(Errors);
-		Assert.Contains("-7", File.ReadAllText(PathOf(Newest)));
+		Assert.Contains("-7", File.ReadAllText(PathOf(SettingsFile)));
 		obstacle.Delete();
-		Play();
+		WaitForSave();
 		SavedSettings.Open(folder);
 		Assert.Equal(1, SavedSettings.GetInt("before"));
 
-		static void Play()
+		static void WaitForSave()
 		{
-			for (var i = 0; i < 1000; i++, Frames())
+			for (var i = 0; i < 1000; i++, RunFrames())
 				SavedSettings.SaveWhenDue();
 		}
 	}
@@ -120,10 +122,11 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	[UnsupportedOSPlatform("windows")]
 	public void Other_users_of_the_computer_cannot_read_the_settings_file()
 	{
-		const UnixFileMode Others = (UnixFileMode)0b000_111_111;
-		File.SetUnixFileMode(folder, File.GetUnixFileMode(folder) | Others);
+		const UnixFileMode OtherUsers = (UnixFileMode)0b000_111_111;
+		File.SetUnixFileMode(folder, File.GetUnixFileMode(folder) | OtherUsers);
 		SavedSettings.Open(folder);
-		Assert.All([folder, PathOf(Newest), PathOf(Spare)], path => Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(path) & Others));
+		Assert.All([folder, PathOf(SettingsFile), PathOf(BackupFile)],
+			path => Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(path) & OtherUsers));
 	}
 
 	[Fact]
@@ -139,7 +142,7 @@ public sealed class StoredTests : WorldUnderTest, IDisposable
 	[Fact]
 	public void Logging_continues_if_the_log_folder_is_not_writable()
 	{
-		Log.File = new(PathOf(Newest + "/log"));
+		Log.File = new(PathOf(SettingsFile + "/log"));
 		Log.Error("one");
 		Log.Error("two");
 		Assert.Equal(["one", "two"], Errors);
