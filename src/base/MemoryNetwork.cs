@@ -7,7 +7,7 @@ public sealed class MemoryNetwork : INetwork
 	int lastPort = 50000;
 
 	/// <summary>Whether all new connections fail.</summary>
-	public bool Down { get; set; }
+	public bool IsDown { get; set; }
 
 	/// <summary>Whether the clients temporarily receive no data. Tests use this to simulate slow replies from the server.</summary>
 	public bool HoldsReplies { get; set; }
@@ -31,7 +31,7 @@ public sealed class MemoryNetwork : INetwork
 		Pipe client = new(host, null) { Network = this }, server = new(ClientAddress, null);
 		lock (this)
 		{
-			if (Down || !listeners.TryGetValue(port, out listener))
+			if (IsDown || !listeners.TryGetValue(port, out listener))
 				return new Pipe(null, "Connection refused");
 
 			client.Remote = server;

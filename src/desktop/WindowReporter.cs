@@ -43,7 +43,7 @@ sealed class WindowReporter
 	{
 		var middle = ClickTargets.Center(node);
 		return new(node.Name, (int)middle.X, Screen.Height - (int)middle.Y,
-			node.Get<IPointerClick>() != null && ClickTargets.CanClick(node), node.Get<Text>()?.Shown);
+			node.Get<IPointerClick>() != null && ClickTargets.CanClick(node), node.Get<Text>()?.DisplayedText);
 	}
 
 	static WindowReport.Play? DescribeRound()

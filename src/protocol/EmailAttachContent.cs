@@ -17,7 +17,7 @@ partial class EmailAttachContent
 		JerseyNumberFrags.Add(content.JerseyNumbers);
 	}
 
-	public ChestContent Things => new()
+	public ChestContent AsChestContent => new()
 	{
 		Coin = CoinCount,
 		Diamond = DiamondCount,

@@ -47,7 +47,7 @@ public sealed class CareerModeTests : IDisposable
 			{
 				pointed.Add(finger.Target.Name);
 				if (!game.FollowFinger())
-					game.Touch(View == ViewID.MainView ? GameUnderTest.Middle(finger.Target) : new(640, 300));
+					game.Touch(View == ViewID.MainView ? GameUnderTest.CenterOf(finger.Target) : new(640, 300));
 				game.Until(() => finger.Gone || finger.Closed, $"the end of the finger at {finger.Target.Name}", 3);
 			}
 			else
@@ -89,9 +89,9 @@ public sealed class CareerModeTests : IDisposable
 		var levelList = game.Find("levelScrollView")!.Get<ScrollRect>()!;
 		var ownLevelOffset = levelList.Offset.X;
 		game.SaveScreenshot("map");
-		var countdownText = game.Find("TipText")!.Get<Text>()!.Shown;
+		var countdownText = game.Find("TipText")!.Get<Text>()!.DisplayedText;
 		game.Wait(3);
-		Assert.NotEqual(countdownText, game.Find("TipText")!.Get<Text>()!.Shown);
+		Assert.NotEqual(countdownText, game.Find("TipText")!.Get<Text>()!.DisplayedText);
 		Assert.True(game.CanTap("level_10") && game.CanTap("level_11"), game.Describe());
 
 		game.Tap("level_11");

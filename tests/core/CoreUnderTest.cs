@@ -50,7 +50,7 @@ sealed class CoreUnderTest : IDisposable
 		GameProgram.Frame(seconds);
 	}
 
-	public void Frames(int count, float seconds = 1 / 30f)
+	public void RunFrames(int count, float seconds = 1 / 30f)
 	{
 		for (; count > 0; count--)
 			Frame(seconds);

@@ -28,10 +28,10 @@ public class LiveContentTests(LiveContentFixture liveContent) : IClassFixture<Li
 
 		Nothing.In(liveContent.Change("UIPrefab/styles.xml", "</Styles>", """<marked tag="first"/></Styles>"""));
 		Nothing.In(liveContent.Change(HelpWindow, "name=\"ContentText\" style=\"", "name=\"ContentText\" style=\"marked "));
-		Assert.Equal(("first", "Kept"), (Content().Node.Tag, Content().Shown));
+		Assert.Equal(("first", "Kept"), (Content().Node.Tag, Content().DisplayedText));
 
 		Nothing.In(liveContent.Change("UIPrefab/styles.xml", "tag=\"first\"", "tag=\"second\""));
-		Assert.Equal(("second", "Kept"), (Content().Node.Tag, Content().Shown));
+		Assert.Equal(("second", "Kept"), (Content().Node.Tag, Content().DisplayedText));
 
 		Nothing.In(liveContent.Change("UIPrefab/Views/Main/MainView.xml", "name=\"MatchButton\"", "name=\"MatchButton\" tag=\"saved\""));
 		Assert.Equal("saved", Game.Find("MatchButton")!.Tag);
@@ -59,7 +59,7 @@ public class LiveContentTests(LiveContentFixture liveContent) : IClassFixture<Li
 			"""<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#f00"/></svg>""")));
 
 		Assert.False(image.Gone);
-		Assert.Contains(Canvas.Main!.Paint(), static quad => quad.Texture is { Width: > 8, Data: [255, 0, 0, 255, ..] });
+		Assert.Contains(Canvas.Main!.Paint(), static quad => quad.Texture is { Width: > 8, PixelSpan: [255, 0, 0, 255, ..] });
 	}
 
 	[Fact]

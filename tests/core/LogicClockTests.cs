@@ -23,7 +23,7 @@ public class LogicClockTests
 		Clock.Scale = scale;
 		var before = ZT4.Time.GetFrameTime();
 		// Each step is slightly longer than a logic frame (1/30 second), to compensate for rounding errors.
-		game.Frames(renderedFrames, 1 / 30f + 0.00001f);
+		game.RunFrames(renderedFrames, 1 / 30f + 0.00001f);
 		Assert.Equal((uint)logicFrames * 33, ZT4.Time.GetFrameTime() - before);
 	}
 
@@ -33,7 +33,7 @@ public class LogicClockTests
 		using var game = StartGame();
 		var before = ZT4.Time.GetFrameTime();
 		Application.Instance.ApplicationState = ApplicationState.Pause;
-		game.Frames(50, 0.1f);
+		game.RunFrames(50, 0.1f);
 		Application.Instance.ApplicationState = ApplicationState.Running;
 		game.Frame(0.1f);
 		Assert.InRange(ZT4.Time.GetFrameTime() - before, 2 * 33u, 4 * 33u);

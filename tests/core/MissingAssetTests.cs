@@ -74,7 +74,7 @@ public sealed class MissingAssetTests : IDisposable
 		Assets.AddDownloaded(content.Folder);
 		var texture = Assets.Load<Texture>("FlowLight")!;
 		content.Write("FlowLight.png", "gone");
-		Assert.Equal(MissingAssets.Texture.Data[..4], texture.Data[..4]);
+		Assert.Equal(MissingAssets.Texture.PixelSpan[..4], texture.PixelSpan[..4]);
 		Assert.Single(screens.Log);
 	}
 }

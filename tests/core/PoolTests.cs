@@ -43,7 +43,7 @@ public class PoolTests
 		pool.RegisterType(PoolType.SkillGroove, new Node("Other"), 5);
 		var pooledNode = pool.Get(PoolType.SkillGroove)!;
 		Assert.Equal("Slot(Clone)", pooledNode.Name);
-		game.Frames(3);
+		game.RunFrames(3);
 		pool.Release(PoolType.SkillGroove, pooledNode);
 		Assert.Same(pooledNode, pool.Get(PoolType.SkillGroove));
 		Assert.True(pool.Get(PoolType.SkillGroove)!.Active);

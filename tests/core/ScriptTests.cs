@@ -25,9 +25,9 @@ public class ScriptTests
 			""");
 		ResourceManager.Instance.CacheAssetBundle("scripts", Path.Combine(game.Folder, "bundle"));
 		var (firstScript, secondScript, withoutScript) = (LoadScript("Lua/Count"), LoadScript("Lua/Count"), LoadScript(""));
-		game.Frames(2);
+		game.RunFrames(2);
 		secondScript.Enabled = false;
-		game.Frames(3);
+		game.RunFrames(3);
 		Assert.Equal(5L, firstScript.Value("count"));
 		Assert.Equal(2L, secondScript.Value("count"));
 		Assert.Same(firstScript, firstScript.Value("mine"));

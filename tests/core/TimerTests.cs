@@ -18,12 +18,12 @@ public class TimerTests
 		Timer.Register(1.5f, () => fired.Add("real"), useRealTime: true);
 		var cancelled = Timer.Register(0.2f, () => fired.Add("cancelled"));
 		Timer.Cancel(cancelled);
-		game.Frames(11, 0.1f);
+		game.RunFrames(11, 0.1f);
 		Assert.Equal(["loop", "loop", "once"], fired);
 		Assert.Single(game.Errors, static error => error.Contains(nameof(TimerTests)));
 
 		Clock.Scale = 0;
-		game.Frames(20, 0.1f);
+		game.RunFrames(20, 0.1f);
 		Assert.Equal(["loop", "loop", "once", "real"], fired);
 	}
 
@@ -35,16 +35,16 @@ public class TimerTests
 		var paused = Timer.Register(2, () => fired++, "paused");
 		var owner = Node.Create("Owner").Add<Camera>();
 		Timer.Register(1, () => fired += 100, "owned", autoDestroyOwner: owner);
-		game.Frames(5, 0.1f);
+		game.RunFrames(5, 0.1f);
 		paused.Pause();
 		owner.Node.Destroy();
-		game.Frames(100, 0.1f);
+		game.RunFrames(100, 0.1f);
 		Assert.Equal(0.5f, paused.GetTimeElapsed(), 2);
 		Assert.False(Timer.Contains("owned"));
 		paused.Resume();
-		game.Frames(14, 0.1f);
+		game.RunFrames(14, 0.1f);
 		Assert.Equal(0, fired);
-		game.Frames(2, 0.1f);
+		game.RunFrames(2, 0.1f);
 		Assert.Equal(1, fired);
 	}
 
@@ -54,7 +54,7 @@ public class TimerTests
 		using var game = new CoreUnderTest();
 		var secondCount = 0;
 		MonoHelper.StartRoutine(Count());
-		game.Frames(30, 0.1f);
+		game.RunFrames(30, 0.1f);
 		Assert.InRange(secondCount, 3, 4);
 
 		IEnumerator Count()

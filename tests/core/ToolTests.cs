@@ -110,7 +110,7 @@ public class ToolTests
 		{
 			var node = Node.Create("Update");
 			node.Add<VersionUpdateManager>();
-			game.Frames(8);
+			game.RunFrames(8);
 			node.Destroy();
 		}
 	}

@@ -66,7 +66,7 @@ public class ShootingRangeTests
 		Shoot(game);
 		var normalSpeed = Ball.GetBall()!.GetLastShootPara().Direction[0];
 		var powerSlider = game.Find("manualPower")!;
-		game.Touch(GameUnderTest.Middle(powerSlider) + new System.Numerics.Vector2(50, 0));
+		game.Touch(GameUnderTest.CenterOf(powerSlider) + new System.Numerics.Vector2(50, 0));
 		game.Press("R");
 		Shoot(game);
 		var powerfulSpeed = Ball.GetBall()!.GetLastShootPara().Direction[0];

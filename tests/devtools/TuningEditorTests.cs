@@ -36,7 +36,7 @@ public class TuningEditorTests
 		game.Write("Search", "");
 		game.Tap("Open");
 		game.SaveScreenshot("attributes");
-		game.Touch(GameUnderTest.Middle(game.Find("Diving")!.FindChildRecursive("Knob")!) + new System.Numerics.Vector2(60, 0));
+		game.Touch(GameUnderTest.CenterOf(game.Find("Diving")!.FindChildRecursive("Knob")!) + new System.Numerics.Vector2(60, 0));
 		game.Tap("Open");
 		game.Tap("SaveButton");
 		game.Tap("alertBtn");

@@ -76,13 +76,13 @@ public sealed class StadiumScreenshotTests
 		const int Frames = 30;
 		ball.Add(new Trail
 		{
-			StartWidth = 0.37f, EndWidth = 0.08f, Life = 1.1f, Step = 0.02f,
+			StartWidth = 0.37f, EndWidth = 0.08f, Life = 1.1f, MinSegmentLength = 0.02f,
 			StartColour = new(1, 0.62f, 0.1f, 0.95f), EndColour = new(1, 0.2f, 0.05f, 0.15f),
 		});
 		ball.Add(new Trail
 		{
-			StartWidth = 0.24f, EndWidth = 0.02f, Life = 1.05f, Step = 0.02f,
-			StartColour = new(1, 0.95f, 0.7f), EndColour = new(1, 0.7f, 0.2f, 0.2f), Add = true,
+			StartWidth = 0.24f, EndWidth = 0.02f, Life = 1.05f, MinSegmentLength = 0.02f,
+			StartColour = new(1, 0.95f, 0.7f), EndColour = new(1, 0.7f, 0.2f, 0.2f), IsAdditive = true,
 		});
 		for (var i = 0; i <= Frames; i++)
 		{

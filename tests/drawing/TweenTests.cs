@@ -24,7 +24,7 @@ public sealed class TweenTests : IDisposable
 	public void A_tween_ends_at_its_target_value(float length, int repetitions, bool thereAndBack, float seconds, float expected, int expectedCalls)
 	{
 		Start(length).Loop(repetitions, thereAndBack);
-		core.Frames((int)MathF.Round(seconds * 10), 0.1f);
+		core.RunFrames((int)MathF.Round(seconds * 10), 0.1f);
 		Assert.Equal(expected, value, 0.001f);
 		Assert.Equal(expectedCalls, doneCalls);
 	}
@@ -40,7 +40,7 @@ public sealed class TweenTests : IDisposable
 		if (isOwnerDestroyed)
 			owner.Destroy();
 		tween.Kill(completes);
-		core.Frames(20, 0.1f);
+		core.RunFrames(20, 0.1f);
 		Assert.Equal((expected, expectedCalls), (value, doneCalls));
 	}
 
@@ -62,7 +62,7 @@ public sealed class TweenTests : IDisposable
 		Clock.Scale = 0;
 		Start(0.2f);
 		Start(0.2f).InRealTime();
-		core.Frames(10, 0.1f);
+		core.RunFrames(10, 0.1f);
 		Assert.Equal(1, doneCalls);
 	}
 
@@ -71,7 +71,7 @@ public sealed class TweenTests : IDisposable
 	{
 		void Repeat() => Start(0).OnDone(() => (doneCalls < 100 ? Repeat : (Action?)null)?.Invoke());
 		Repeat();
-		core.Frames(3);
+		core.RunFrames(3);
 		Assert.Equal(3, doneCalls);
 	}
 }

@@ -52,7 +52,7 @@ public class BonusTests
 		game.ToHub();
 		Win_ActivitiesGiftBag.Open();
 		game.Wait(1);
-		game.Touch(GameUnderTest.Middle(Engine.ClickTargets.Visible().First(static n => n.Get<Text>()?.Shown == "Hat-trick pack")));
+		game.Touch(GameUnderTest.CenterOf(Engine.ClickTargets.Visible().First(static n => n.Get<Text>()?.DisplayedText == "Hat-trick pack")));
 		game.SaveScreenshot("second");
 		Assert.False(game.Find("ClaimButton")!.Get<Button>()!.Interactable);
 		game.Until(() => game.Find("ClaimButton")!.Get<Button>()!.Interactable, "the reward of the third day", 90);

@@ -94,7 +94,7 @@ public class EnergyTests
 		{
 			session.Player.Energy = 0;
 			world.DailyCounters(session.Player)[$"ad {AdsManager.TicketAdsId}"] =
-				world.AdOffers.Left(session.Player, AdsManager.TicketAdsId) - 1;
+				world.AdOffers.RemainingToday(session.Player, AdsManager.TicketAdsId) - 1;
 			session.Send(world.AdOffers.Message(session.Player));
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy);
 		});

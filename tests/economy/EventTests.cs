@@ -10,7 +10,7 @@ public class EventTests
 	{
 		using var game = new GameUnderTest("events");
 		game.Register("Gil");
-		Win_ActivitiesGiftBag.Open(signIn: true);
+		Win_ActivitiesGiftBag.Open(showLoginCalendar: true);
 		game.SaveScreenshot("login", 1);
 		Win_ActivitiesGiftBag.Open();
 		game.OpenTab(1);
@@ -71,7 +71,7 @@ public class EventTests
 
 		void ClaimReward(string panel)
 		{
-			game.Touch(GameUnderTest.Middle(game.Find(panel)!.FindChildRecursive("GetDoubleButton")!));
+			game.Touch(GameUnderTest.CenterOf(game.Find(panel)!.FindChildRecursive("GetDoubleButton")!));
 			game.TakeGifts();
 			game.Until(() => IsClaimed(panel), "the check mark", 5);
 		}

@@ -42,7 +42,7 @@ public class GoldenBallTests
 			game.Until(() => game.CanTap("Area"), $"shot {shot}");
 			game.SaveScreenshot("target", 0.3);
 			if (shot == 2)
-				game.Swipe(0.2, new(580, 72), GameUnderTest.Middle(game.Find("Area")!));
+				game.Swipe(0.2, new(580, 72), GameUnderTest.CenterOf(game.Find("Area")!));
 			else
 				game.Tap("Area");
 			game.Wait(1);

@@ -58,6 +58,6 @@ public class LevelUpTests
 				Chests = { chest } });
 
 		game.Until(() => game.Shows("ChestNameText"), "the chest");
-		Assert.Equal("Wooden chest", game.Find("ChestNameText")!.Get<Text>()!.Shown);
+		Assert.Equal("Wooden chest", game.Find("ChestNameText")!.Get<Text>()!.DisplayedText);
 	}
 }

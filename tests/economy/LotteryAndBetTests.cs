@@ -18,7 +18,7 @@ public class LotteryAndBetTests
 		game.SaveScreenshot("prize");
 		var wheelFace = World.All<TurntableController>().Single().Node.FindChildRecursive("Face")!;
 		var turnedSectors = (int)MathF.Round(wheelFace.LocalEuler.Z / 45);
-		var topSector = wheelFace.Children[(turnedSectors + TurntableController.Sectors) % TurntableController.Sectors];
+		var topSector = wheelFace.Children[(turnedSectors + TurntableController.SectorCount) % TurntableController.SectorCount];
 		Assert.Equal(game.Find("GiftIcon")!.Get<Image>()!.Sprite!.Name.Replace("_large", ""), topSector.Get<Image>("Icon")!.Sprite!.Name);
 		Assert.Equal(2, LotteryManager.Instance.FreeGemLotteryCounts);
 		Nothing.In(game.Errors);
@@ -31,7 +31,7 @@ public class LotteryAndBetTests
 		game.RegisterWith(static player => player.Chips = 100);
 		Win_ActivitiesGiftBag.Open();
 		game.Until(() => game.CanTap("StartLotteryButton"), "the wheel");
-		game.Touch(GameUnderTest.Middle(game.Find("ButtonContent")!.Children[1]));
+		game.Touch(GameUnderTest.CenterOf(game.Find("ButtonContent")!.Children[1]));
 		game.SaveScreenshot("wheel", 1);
 		foreach (var (button, freeSpins) in new[] { ("StartLotteryButton", 3), ("FilmButton", 2) })
 		{
@@ -92,8 +92,8 @@ public class LotteryAndBetTests
 		Assert.False(game.Shows("BuyButton"));
 		Nothing.In(game.Errors);
 
-		static float BottomEdge(Node node) => GameUnderTest.Middle(node).Y - HalfHeight(node);
-		static float TopEdge(Node node) => GameUnderTest.Middle(node).Y + HalfHeight(node);
+		static float BottomEdge(Node node) => GameUnderTest.CenterOf(node).Y - HalfHeight(node);
+		static float TopEdge(Node node) => GameUnderTest.CenterOf(node).Y + HalfHeight(node);
 		static float HalfHeight(Node node) => node.Rect!.Height / Canvas.Main!.Node.Rect!.Height * Screen.Height / 2;
 	}
 

@@ -15,7 +15,7 @@ public class OutfitterTests
 		game.Until(() => ViewManager.Instance.CurrentViewID == ViewID.StoreView, "the equipment shop");
 		game.SaveScreenshot("balls", 1);
 
-		game.Touch(GameUnderTest.Middle(BallCell().Node.FindChildRecursive("AttributeBtn")!));
+		game.Touch(GameUnderTest.CenterOf(BallCell().Node.FindChildRecursive("AttributeBtn")!));
 		game.SaveScreenshot("attributes", 1);
 		game.Tap("AttributePKButton");
 		game.SaveScreenshot("compared", 1);
@@ -26,7 +26,7 @@ public class OutfitterTests
 
 		foreach (var button in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
 		{
-			game.Touch(GameUnderTest.Middle(button));
+			game.Touch(GameUnderTest.CenterOf(button));
 			game.SaveScreenshot(button.Get<ShoppingItemButton>()!.part.ToString(), 0.5);
 		}
 		game.Tap("BuyBtn");

@@ -15,7 +15,7 @@ public sealed class PaymentTests
 	static void TapPack(GameUnderTest game)
 	{
 		game.Wait(1);
-		game.Touch(GameUnderTest.Middle(game.Find("BankContent")!.Children[1]));
+		game.Touch(GameUnderTest.CenterOf(game.Find("BankContent")!.Children[1]));
 		game.Tap("BuyBtn");
 	}
 

@@ -155,7 +155,7 @@ public sealed class RepeatedClickTests : IDisposable
 	void Press(Node button)
 	{
 		if (button.Live() is { ActiveInTree: true })
-			game.Touch(GameUnderTest.Middle(button));
+			game.Touch(GameUnderTest.CenterOf(button));
 		game.Wait(0.3);
 	}
 

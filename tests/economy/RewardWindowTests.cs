@@ -35,7 +35,7 @@ public class RewardWindowTests
 		game.Register("Cem");
 		Win_RecieveGifts.Open([new(10001, 5)], null);
 		game.Until(() => game.CanTap("OKButton"), "the reward");
-		var okPosition = GameUnderTest.Middle(game.Find("OKButton")!);
+		var okPosition = GameUnderTest.CenterOf(game.Find("OKButton")!);
 		for (var click = 0; click < 3; click++)
 		{
 			game.Touch(okPosition);
@@ -243,7 +243,7 @@ public class RewardWindowTests
 		using var game = new GameUnderTest("next-login");
 		game.Register("Cem");
 		DataCenter.Instance.Login.MarkLoginRewardSeen();
-		Win_ActivitiesGiftBag.Open(signIn: true);
+		Win_ActivitiesGiftBag.Open(showLoginCalendar: true);
 		game.Wait(1);
 		game.SaveScreenshot("calendar");
 		Assert.Equal(["11h 59min", "11h 59min"], DisplayedCountdowns());
@@ -252,8 +252,8 @@ public class RewardWindowTests
 
 		static IEnumerable<string> DisplayedCountdowns() => World.All<Text>()
 			.Where(static t => t.Node is { ActiveInTree: true, Name: "TimeText" or "DateText" }
-				&& t.Shown.Contains("min", StringComparison.Ordinal))
-			.Select(static t => t.Shown);
+				&& t.DisplayedText.Contains("min", StringComparison.Ordinal))
+			.Select(static t => t.DisplayedText);
 	}
 
 	[Fact]

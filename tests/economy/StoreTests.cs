@@ -215,7 +215,7 @@ public class StoreTests
 		game.Register("Mia");
 		game.OnServer(static (world, me) =>
 		{
-			while (world.FreeChests.Left(me.Player, DailyFreeChest) > 0)
+			while (world.FreeChests.RemainingToday(me.Player, DailyFreeChest) > 0)
 				world.FreeChests.CountOpened(me.Player, DailyFreeChest);
 			me.Send(world.FreeChests.Message(me.Player));
 		});
@@ -259,7 +259,7 @@ public class StoreTests
 		game.Until(() => game.CanTap("VC_DiscountItem(Clone)"), "today's offers again");
 		Assert.Equal(price + 1, Price());
 
-		int Price() => int.Parse(game.Find("VC_DiscountItem(Clone)")!.Get<Text>("CurrentPriceText")!.Shown);
+		int Price() => int.Parse(game.Find("VC_DiscountItem(Clone)")!.Get<Text>("CurrentPriceText")!.DisplayedText);
 
 		// The click on the buy button closes the window. Leave the store before the server's response arrives.
 		void LeaveStore()
@@ -279,7 +279,7 @@ public class StoreTests
 		ViewManager.Instance.SwitchView(ViewID.NewStoreView, StorePart.GemAndCoinStore);
 		game.Tap("VC_GemPack(Clone)");
 		game.Until(() => game.CanTap("BuyBtn"), "the price");
-		var buyButtonPosition = GameUnderTest.Middle(game.Find("BuyBtn")!);
+		var buyButtonPosition = GameUnderTest.CenterOf(game.Find("BuyBtn")!);
 		for (var click = 0; click < 8; click++)
 		{
 			game.Touch(buyButtonPosition);
@@ -303,9 +303,9 @@ public class StoreTests
 		game.Tap("BuyBtn");
 		game.Wait(0.5);
 		Assert.Equal(490u, Me.Diamond);
-		game.Touch(GameUnderTest.Middle(game.FindClickables().Last(static node => node.Name == "VC_GemPack(Clone)")));
+		game.Touch(GameUnderTest.CenterOf(game.FindClickables().Last(static node => node.Name == "VC_GemPack(Clone)")));
 		game.Until(() => game.CanTap("BuyBtn"), "the price");
-		var buyButtonPosition = GameUnderTest.Middle(game.Find("BuyBtn")!);
+		var buyButtonPosition = GameUnderTest.CenterOf(game.Find("BuyBtn")!);
 		for (var click = 0; click < 5; click++)
 		{
 			game.Touch(buyButtonPosition);
@@ -329,7 +329,7 @@ public class StoreTests
 		game.Until(() => game.Shows("VC_DiscountItem(Clone)"), "today's offers");
 		game.SaveScreenshot("store", 1);
 		var offer = game.Find("VC_DiscountItem(Clone)")!;
-		Assert.Equal(("Max rank", false), (offer.Get<Text>("boughtShowText")!.Shown, offer.Get<Button>()!.Interactable));
+		Assert.Equal(("Max rank", false), (offer.Get<Text>("boughtShowText")!.DisplayedText, offer.Get<Button>()!.Interactable));
 
 		Game.Instance.SendExternalMsg(new BuyEquip { Id = StoreManager.Instance.dailyStoreData.Equip.CommonEquipId });
 		game.Wait(0.5);

@@ -9,7 +9,7 @@ static class TabExtensions
 	public static void OpenTab(this GameUnderTest game, int tab)
 	{
 		game.Wait(0.6);
-		game.Touch(GameUnderTest.Middle(World.All<TabPageController>().Single().GetTabButtonWithIndex(tab)!.Node));
+		game.Touch(GameUnderTest.CenterOf(World.All<TabPageController>().Single().GetTabButtonWithIndex(tab)!.Node));
 		game.Wait(0.3);
 	}
 }

@@ -10,7 +10,7 @@ public class LockedWardrobeTests
 	{
 		using var game = new GameUnderTest("locked-tab");
 		game.Register("Ana");
-		game.Touch(GameUnderTest.Middle(World.All<GotoAppearanceView>().Single().Node));
+		game.Touch(GameUnderTest.CenterOf(World.All<GotoAppearanceView>().Single().Node));
 		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
 		game.Wait(1);
 		var tabs = PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!;
@@ -19,13 +19,13 @@ public class LockedWardrobeTests
 		{
 			ClickTab(previousTab);
 			ClickTab(PlayerShowView.EquipPanelID);
-			Assert.Equal("Unlocks at Harbour Park", game.Find("TipText")?.Get<Text>()?.Shown);
+			Assert.Equal("Unlocks at Harbour Park", game.Find("TipText")?.Get<Text>()?.DisplayedText);
 			game.Wait(2);
 		}
 
 		void ClickTab(int tab)
 		{
-			game.Touch(GameUnderTest.Middle(tabs.GetTabButton(tab).Node));
+			game.Touch(GameUnderTest.CenterOf(tabs.GetTabButton(tab).Node));
 			game.Wait(0.5);
 		}
 	}

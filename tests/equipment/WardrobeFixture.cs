@@ -37,13 +37,13 @@ public sealed class WardrobeFixture : IDisposable
 	/// </summary>
 	internal void TapNumber(uint id) => Game.Touch(Game.Find("NumbersCells")!.AllBelow<VC_Number>()
 		.Where(n => n.numberId == id)
-		.Select(static n => GameUnderTest.Middle(n.Node))
+		.Select(static n => GameUnderTest.CenterOf(n.Node))
 		.First(static at => at.X > 0 && at.Y > 0 && at.X < Screen.Size.X && at.Y < Screen.Size.Y));
 
 	internal Node FindCell(string name) => Game.Find(name) ?? throw new Xunit.Sdk.XunitException($"no {name}\n{Game.Describe()}");
 
 	internal string TextOf(string cell, string elementName) =>
-		IsVisible(cell, elementName) ? FindCell(cell).Get<Text>(elementName)!.Shown : "";
+		IsVisible(cell, elementName) ? FindCell(cell).Get<Text>(elementName)!.DisplayedText : "";
 
 	internal bool IsVisible(string cell, string elementName) => FindCell(cell).FindChildRecursive(elementName) is { ActiveInTree: true };
 

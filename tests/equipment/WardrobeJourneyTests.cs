@@ -151,14 +151,14 @@ public class WardrobeJourneyTests
 		using var game = new GameUnderTest("locked-shirt");
 		game.RegisterWith(static player => player.Fans = 2000);
 		game.Tap("SelectStadiumButton");
-		game.Touch(GameUnderTest.Middle(game.Find("VC_PveMatch(Clone)")!.FindChildRecursive("EnterButton")!));
+		game.Touch(GameUnderTest.CenterOf(game.Find("VC_PveMatch(Clone)")!.FindChildRecursive("EnterButton")!));
 		game.Until(() => game.CanTap("EquipButton") && Game.Instance.CurrSelectGameType == GAME_TYPE.GAME_PVE, "the hub with the career selected");
 		game.OpenWardrobe();
 		PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!.TaptabButton(PlayerShowView.JerseyPanelID);
 		game.Wait(1);
 		VC_JerseyShow.Open(LockedJersey);
 		game.Wait(0.5);
-		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
+		game.Touch(GameUnderTest.CenterOf(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "the tutorial finger");
 		game.SaveScreenshot("hub");
 		Assert.Equal((GAME_TYPE.GAME_QUICK_START, "Art03"), (Game.Instance.CurrSelectGameType, Constants.ArtSceneName));
@@ -188,7 +188,7 @@ public class WardrobeJourneyTests
 		game.Wait(1);
 		SelectJerseyPanel.Open(LaurelNumber);
 		game.Wait(1);
-		game.Touch(GameUnderTest.Middle(World.All<VC_SelectJersey>().Single(static j => j.JerseyId == WardrobeFixture.SecondJersey).Node));
+		game.Touch(GameUnderTest.CenterOf(World.All<VC_SelectJersey>().Single(static j => j.JerseyId == WardrobeFixture.SecondJersey).Node));
 		equipment.GetJerseyNumberRecord(LaurelNumber)!.ExpireTime = (ulong)TimeHelper.utcNow;
 		game.Wait(2);
 		game.Tap("ConfirmButton");
@@ -318,17 +318,17 @@ public class WardrobeJourneyTests
 
 		game.ContinueUntil(() => game.Shows("CosutmePassDueTipWindow(Clone)"), "the message about the expired costume");
 		game.SaveScreenshot("over");
-		game.Touch(GameUnderTest.Middle(game.Find("CosutmePassDueTipWindow(Clone)")!.FindChildRecursive("Button")!));
+		game.Touch(GameUnderTest.CenterOf(game.Find("CosutmePassDueTipWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Until(() => game.CanTap("RenewalButton"), "the costume in the wardrobe");
 		game.SaveScreenshot("costume");
 		game.Tap("RenewalButton");
 		game.SaveScreenshot("price");
-		Assert.Equal("5", game.Find("DiamondCostText")!.Get<Text>()!.Shown);
+		Assert.Equal("5", game.Find("DiamondCostText")!.Get<Text>()!.DisplayedText);
 		game.Server.World.RunRequest("test",
 			() => game.Server.World.Players[DataCenter.Instance.MyId].Wardrobe.Parts[Armour].EndTime = TimeHelper.utcNow - 10);
 		EquipManager.Instance.GetCostumePartData(Armour)!.EndTime = TimeHelper.utcNow - 10;
 		game.SaveScreenshot("higher-price", 0.1);
-		Assert.Equal("10", game.Find("DiamondCostText")!.Get<Text>()!.Shown);
+		Assert.Equal("10", game.Find("DiamondCostText")!.Get<Text>()!.DisplayedText);
 		game.Tap("ConfirmButton");
 		game.Until(() => EquipManager.Instance.GetCostumePartData(Helmet)!.EndTime > TimeHelper.utcNow, "the renewal of the helmet");
 		game.Until(() => !game.Shows("RenewalButton"), "the renewal of all parts");
@@ -353,7 +353,7 @@ public class WardrobeJourneyTests
 
 		game.Until(() => game.CanTap("JumpButton"), "the message about the new jersey");
 		game.SaveScreenshot("kit");
-		Assert.Contains(TextManager.Instance["TXT_Kit_01"], game.Find("DescText")!.Get<Text>()!.Shown);
+		Assert.Contains(TextManager.Instance["TXT_Kit_01"], game.Find("DescText")!.Get<Text>()!.DisplayedText);
 		game.Tap("JumpButton");
 		game.Until(() => game.Shows("PlayerShowView"), "the wardrobe");
 

@@ -111,7 +111,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		game.TapItem(ParkBall);
 		game.Wait(0.5);
 		var tabs = PlayerShowView.Instance!.Node.GetBelow<TabPageController>()!;
-		game.Touch(GameUnderTest.Middle(tabs.GetTabButton(PlayerShowView.JerseyPanelID).Node));
+		game.Touch(GameUnderTest.CenterOf(tabs.GetTabButton(PlayerShowView.JerseyPanelID).Node));
 		game.Wait(1);
 		Assert.Equal((0, true), (ViewManager.Instance.windowsCount, game.Shows("VC_Jerseys")));
 	}
@@ -164,7 +164,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		OpenJersey();
 		game.Until(() => game.Shows("SelectNumberWindow(Clone)"), "the numbers");
 		game.Wait(0.5);
-		game.Touch(GameUnderTest.Middle(game.Find("SelectNumberWindow(Clone)")!.AllBelow<VC_Number>().First(n => n.numberId == GreenOne).Node));
+		game.Touch(GameUnderTest.CenterOf(game.Find("SelectNumberWindow(Clone)")!.AllBelow<VC_Number>().First(n => n.numberId == GreenOne).Node));
 		game.Tap("ConfirmButton");
 		game.Until(() => PrintedNumber() == GreenOne, "the one on the jersey");
 		game.SaveScreenshot("printed");
@@ -177,7 +177,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		game.Wait(0.5);
 		game.SaveScreenshot("shirts");
 		var jersey = game.Find("SelectJerseyWindow(Clone)")!.AllBelow<VC_SelectJersey>().First(static j => j.JerseyId == SecondJersey);
-		game.Touch(GameUnderTest.Middle(jersey.Node));
+		game.Touch(GameUnderTest.CenterOf(jersey.Node));
 		game.SaveScreenshot("replace");
 		game.Tap("ConfirmButton");
 		game.Until(() => PrintedNumber() == GreenSeven, "the seven on the jersey");
@@ -190,7 +190,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		game.Wait(0.5);
 		var preview = Attributes();
 		Assert.NotEqual(ownAttributes, preview);
-		game.Touch(GameUnderTest.Middle(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
+		game.Touch(GameUnderTest.CenterOf(game.Find("JerseyShowWindow(Clone)")!.FindChildRecursive("Button")!));
 		game.Wait(1);
 		Assert.Equal((true, preview), (EquipManager.Instance.IsUsingJersey(SecondJersey), Attributes()));
 
@@ -227,7 +227,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 
 		foreach (var button in buttons)
 		{
-			game.Touch(GameUnderTest.Middle(button.Node));
+			game.Touch(GameUnderTest.CenterOf(button.Node));
 			game.Wait(1);
 			Assert.Equal(button, Assert.Single(buttons, static k => k._iconSelected!.Node.Active));
 		}
@@ -314,7 +314,7 @@ public class WardrobeTests(WardrobeFixture wardrobe) : IClassFixture<WardrobeFix
 		{
 			game.Tap("VC_CostumePart(Clone)");
 			game.SaveScreenshot("part");
-			game.Touch(GameUnderTest.Middle(game.Find("CostumePartShowWindow(Clone)")!.FindChildRecursive("Button")!));
+			game.Touch(GameUnderTest.CenterOf(game.Find("CostumePartShowWindow(Clone)")!.FindChildRecursive("Button")!));
 			game.Until(() => EquipManager.Instance.CostumePartEquiped(KnightHelmet) == worn && !game.Shows("CostumePartShowWindow(Clone)"),
 				worn ? "the helmet to be worn" : "the helmet to be taken off");
 			Assert.Equal(worn, Player.GetMyPlayer()!.GetModel()!.Child("Dummy_hair")!.Children.Any(c => c.Name == "mesh_costume01_head"));

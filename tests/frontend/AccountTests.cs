@@ -6,14 +6,14 @@ namespace Tests;
 public class AccountTests
 {
 	static void TapButtonIn(GameUnderTest game, string containerName) =>
-		game.Touch(GameUnderTest.Middle(game.Find(containerName)!.GetBelow<Button>()!.Node));
+		game.Touch(GameUnderTest.CenterOf(game.Find(containerName)!.GetBelow<Button>()!.Node));
 
 	internal static void EnterCode(GameUnderTest game, string code)
 	{
 		Tool.SetClipboard(code);
 		game.Until(() => game.Shows("ConfirmButton"), "the input field for the code");
 		game.Wait(1);
-		Assert.Equal("Paste", game.Find("ConfirmButton")!.GetBelow<Button>()!.Label!.Shown);
+		Assert.Equal("Paste", game.Find("ConfirmButton")!.GetBelow<Button>()!.Label!.DisplayedText);
 		TapButtonIn(game, "ConfirmButton");
 		game.Wait(0.2);
 		TapButtonIn(game, "ConfirmButton");

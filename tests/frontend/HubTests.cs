@@ -19,7 +19,7 @@ public class HubTests
 		{
 			game.Tap(button);
 			game.Wait(1);
-			Assert.False(Canvas.Main!.Node.AllBelow<Text>().Any(t => t.Active && t.Shown == TextManager.Instance["TXT_Gambling_ComingSoon"]),
+			Assert.False(Canvas.Main!.Node.AllBelow<Text>().Any(t => t.Active && t.DisplayedText == TextManager.Instance["TXT_Gambling_ComingSoon"]),
 				$"{button} only shows that something isn't available yet");
 			Assert.True(!game.CanTap("MatchButton") || game.Shows("CartasTip") || ViewManager.Instance.windowsCount > 0, $"{button} does nothing");
 			game.Restart();
@@ -37,7 +37,7 @@ public class HubTests
 		Assert.Equal("5/15", TextOf("HealthPoint") + TextOf("HealthPoint2"));
 		Assert.Equal(Entity.AnimationIdToName(expectedAnimation), Player.GetMyPlayer()!.Animator!.State);
 
-		string TextOf(string name) => game.Find(name)!.Get<Text>()!.Shown;
+		string TextOf(string name) => game.Find(name)!.Get<Text>()!.DisplayedText;
 	}
 
 	[Fact]
@@ -52,7 +52,7 @@ public class HubTests
 			world.Profiles.Push(world.Online.Values.Single(), PLAYER_DATA.PpFans);
 		});
 		game.Wait(0.5);
-		Assert.StartsWith("20 / ", game.Find("FansToGoText")!.Get<Text>()!.Shown);
+		Assert.StartsWith("20 / ", game.Find("FansToGoText")!.Get<Text>()!.DisplayedText);
 	}
 
 	[Fact]
@@ -87,7 +87,7 @@ public class HubTests
 		game.SaveScreenshot("none");
 		Assert.Equal("500M", LabelText());
 
-		string LabelText() => game.Find("FansToGoText")!.Get<Text>()!.Shown;
+		string LabelText() => game.Find("FansToGoText")!.Get<Text>()!.DisplayedText;
 	}
 
 	[Fact]

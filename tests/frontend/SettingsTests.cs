@@ -38,7 +38,7 @@ public class SettingsTests
 		game.SaveScreenshot("again");
 		Assert.Equal("AL", Me.Nation);
 		Assert.Equal((1, 0), (Archive.GetVolume(SoundBus.Music), Archive.GetVolume(SoundBus.Effects)));
-		Assert.Equal("Ajustes", game.Find("TitleText")!.Get<Text>()!.Shown);
+		Assert.Equal("Ajustes", game.Find("TitleText")!.Get<Text>()!.DisplayedText);
 
 		game.Tap("NationButton");
 		SelectRow(game, 4);
@@ -66,7 +66,7 @@ public class SettingsTests
 		foreach (var control in controls.ToList())
 		{
 			SavedSettings.Clear();
-			game.Touch(GameUnderTest.Middle(control));
+			game.Touch(GameUnderTest.CenterOf(control));
 			// Some buttons open another window instead of changing a setting.
 			if (ViewManager.Instance.GetTopWindow() is Win_Settings)
 				changedKeys.UnionWith(StoredKeys());
@@ -118,19 +118,19 @@ public class SettingsTests
 		game.Tap(page == "profile" ? "SetButton" : "SettingsButton");
 		game.Tap("LanuageButton");
 		var russian = game.Find("ChooseNationContent")!.Children.First(static row => row.Get<Text>("SelectText")!.Value == "Русский");
-		game.Touch(GameUnderTest.Middle(russian));
+		game.Touch(GameUnderTest.CenterOf(russian));
 		game.Tap("CloseNationButton");
 		game.Tap("CloseButton");
 		game.Wait(1);
 		game.SaveScreenshot(page);
 
 		var texts = Canvas.Main!.Node.AllBelow<Text>().Where(static t => t.Node.ActiveInTree)
-			.Select(static t => Regex.Replace(t.Shown, "<[^>]+>", "")).ToList();
+			.Select(static t => Regex.Replace(t.DisplayedText, "<[^>]+>", "")).ToList();
 		Assert.Contains(title, texts);
 		Assert.Equal(["Ana"], texts.Where(w => w.Any(char.IsAsciiLetter) && !w.StartsWith(latinPrefix)));
 	}
 
 	static Zt4Proto.PlayerData Me => DataCenter.Instance.MyPlayerMsg!.BasicData;
 
-	static void SelectRow(GameUnderTest game, int row) => game.Touch(GameUnderTest.Middle(game.Find("ChooseNationContent")!.Children[row]));
+	static void SelectRow(GameUnderTest game, int row) => game.Touch(GameUnderTest.CenterOf(game.Find("ChooseNationContent")!.Children[row]));
 }

@@ -9,10 +9,10 @@ public class SignInTests
 	/// <summary>Selects an account of the simulated login service.</summary>
 	static void LogInAs(GameUnderTest game, string account)
 	{
-		Node? AccountButton() => ClickTargets.Visible().FirstOrDefault(n => n.Get<Button>()?.Label?.Shown == account);
+		Node? AccountButton() => ClickTargets.Visible().FirstOrDefault(n => n.Get<Button>()?.Label?.DisplayedText == account);
 		game.Until(() => AccountButton() != null, "the login service's accounts");
 		game.Wait(1);
-		game.Touch(GameUnderTest.Middle(AccountButton()!));
+		game.Touch(GameUnderTest.CenterOf(AccountButton()!));
 	}
 
 	[Fact]
@@ -65,7 +65,8 @@ public class SignInTests
 		LogInAs(game, "Ben");
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ChangeHint), "the refusal");
 		game.SaveScreenshot("refused");
-		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown.StartsWith("Social network: this account couldn't be linked."));
+		Assert.Contains(World.All<Text>(),
+			static t => t.Node.ActiveInTree && t.DisplayedText.StartsWith("Social network: this account couldn't be linked."));
 		game.Tap("OKButton");
 		game.Tap("FacebookBtn");
 		LogInAs(game, "Ana");

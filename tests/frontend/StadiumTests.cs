@@ -36,11 +36,11 @@ public class StadiumTests
 		game.Tap("LeftButton");
 		game.Until(() => Constants.ArtSceneName == "Art02", "the previous stadium");
 		game.SaveScreenshot("second");
-		game.Touch(GameUnderTest.Middle(game.Find("VC_NormalMatch(Clone)")!.FindChildRecursive("EnterButton")!));
+		game.Touch(GameUnderTest.CenterOf(game.Find("VC_NormalMatch(Clone)")!.FindChildRecursive("EnterButton")!));
 		game.Until(() => game.CanTap("MatchButton"), "the hub");
 		Assert.Equal(2u, ZT4.StadiumManager.Instance.SelectedStadiumId);
 		Assert.Equal("Art02", Constants.ArtSceneName);
-		Assert.Equal("Harbour Park", game.Find("StadiumName")!.Get<Text>()!.Shown);
+		Assert.Equal("Harbour Park", game.Find("StadiumName")!.Get<Text>()!.DisplayedText);
 		Nothing.In(game.Errors);
 	}
 }

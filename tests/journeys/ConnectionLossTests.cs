@@ -124,7 +124,7 @@ public class ConnectionLossTests
 		ViewManager.Instance.OpenWindow(WindowID.Win_Nation);
 		game.Wait(0.5);
 		var flag = DataCenter.Instance.MyPlayerMsg!.BasicData.Nation;
-		game.Touch(GameUnderTest.Middle(game.FindClickables()
+		game.Touch(GameUnderTest.CenterOf(game.FindClickables()
 			.First(static n => n.Parent?.Name == "NationButtonItem(Clone)" && n.Parent.FindChildRecursive("BG") is { Active: false })));
 		game.Network.Disconnect();
 		game.Wait(0.5);
@@ -140,14 +140,14 @@ public class ConnectionLossTests
 		game.Register("Ana");
 		game.PlayUntil(() => IsInRound(E_GAME_MODE.EGM_SHOOTING, BallState.Flying), "my shot");
 		game.Network.Disconnect();
-		game.Network.Down = true;
+		game.Network.IsDown = true;
 		game.Until(() => game.CanTap("alertBtn"), "the question to the player");
 		game.SaveScreenshot("question");
 		game.Tap("alertBtn");
 		game.Wait(3);
 		game.SaveScreenshot("waiting");
 		game.Until(() => game.CanTap("alertBtn"), "the same question again");
-		game.Network.Down = false;
+		game.Network.IsDown = false;
 		game.Tap("alertBtn");
 		CheckReturnToHub(game);
 	}
@@ -158,7 +158,7 @@ public class ConnectionLossTests
 		using var game = new GameUnderTest("patient-reader");
 		game.Register("Ana");
 		game.Network.Disconnect();
-		game.Network.Down = true;
+		game.Network.IsDown = true;
 		var tips = new HashSet<string>();
 		game.Until(() =>
 		{
@@ -178,7 +178,7 @@ public class ConnectionLossTests
 		if (isInHub)
 			game.Register("Ana");
 		game.Network.Disconnect();
-		game.Network.Down = true;
+		game.Network.IsDown = true;
 		game.Wait(2);
 		// While the game is still trying to reconnect, Escape asks whether to quit.
 		if (isInHub)

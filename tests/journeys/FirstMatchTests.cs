@@ -114,14 +114,14 @@ public sealed class FirstMatchTests : IDisposable
 	/// <summary>
 	/// Returns a number from the screen, or 0 if it isn't visible. The result of a match only shows values that have changed.
 	/// </summary>
-	int ReadNumber(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.Shown, CultureInfo.InvariantCulture) : 0;
+	int ReadNumber(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.DisplayedText, CultureInfo.InvariantCulture) : 0;
 
 	static bool IsOpen(string view) => ViewManager.Instance.CurrentViewID == view;
 
 	static bool IsInRound(bool shooting) =>
 		IsOpen(ViewID.GameView7) && !FrameManager.Instance.Replaying && Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING == shooting;
 
-	static bool ShowsResultText(string textId) => GoalResultText.GameResult_Text?.GetBelow<Text>()?.Shown == TextManager.Instance[textId];
+	static bool ShowsResultText(string textId) => GoalResultText.GameResult_Text?.GetBelow<Text>()?.DisplayedText == TextManager.Instance[textId];
 
 	public void Dispose() => game.Dispose();
 }

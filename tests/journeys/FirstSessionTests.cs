@@ -74,7 +74,8 @@ public sealed class FirstSessionTests : IDisposable
 		if (openHints.Length == 0)
 			return;
 		lastHintTime = game.Now;
-		if (openHints[0].Node.TryFind("TipText")?.Get<Text>()?.Shown is { Length: > 0 } words && (shownTexts.Count == 0 || shownTexts[^1] != words))
+		if (openHints[0].Node.TryFind("TipText")?.Get<Text>()?.DisplayedText is { Length: > 0 } words
+			&& (shownTexts.Count == 0 || shownTexts[^1] != words))
 		{
 			shownTexts.Add(words);
 			game.SaveScreenshot($"{shownTexts.Count}", 0);
@@ -111,7 +112,7 @@ public sealed class FirstSessionTests : IDisposable
 		else if (promptButtons.FirstOrDefault(game.CanTap) is { } promptButton)
 			game.Tap(promptButton);
 		else if (View<FingerGuide>() is { } finger)
-			game.Touch(GameUnderTest.Middle(finger.Target));
+			game.Touch(GameUnderTest.CenterOf(finger.Target));
 		else if (View<PromptStrip>() != null)
 			game.Touch(new(640, 400));
 		else if (ViewManager.Instance.CurrentViewID == ViewID.MainView && game.CanTap("MatchButton"))

@@ -224,16 +224,16 @@ sealed class GameUnderTest : IDisposable
 	/// <summary>Returns all nodes that currently react to clicks.</summary>
 	public List<Node> FindClickables() => [.. Visible().Where(n => n.Components.Any(c => c is IPointerClick && c.Active) && CanClick(n))];
 
-	static Node? FindTopNode(Node node) => UIPointer.Hit(Middle(node));
+	static Node? FindTopNode(Node node) => UIPointer.Hit(CenterOf(node));
 
-	public static Vector2 Middle(Node node) => ClickTargets.Center(node);
+	public static Vector2 CenterOf(Node node) => ClickTargets.Center(node);
 
 	/// <summary>Waits until the widget can be clicked, then clicks on it.</summary>
 	public void Tap(string name)
 	{
 		Until(() => CanTap(name),
 			$"{name} to be clickable ({(Find(name) is { } n ? $"covered by {FindTopNode(n)?.Path}" : "it isn't visible")})");
-		Touch(Middle(FindClickable(name)!));
+		Touch(CenterOf(FindClickable(name)!));
 	}
 
 	public void Touch(Vector2 at)
@@ -273,7 +273,7 @@ sealed class GameUnderTest : IDisposable
 	public void Slide(string name, bool up)
 	{
 		Until(() => CanTap(name), $"{name} to be clickable");
-		var middle = Middle(FindClickable(name)!);
+		var middle = CenterOf(FindClickable(name)!);
 		Swipe(0.2, middle, middle + new Vector2(up ? 300 : -300, 0));
 	}
 

@@ -76,19 +76,19 @@ public class InterruptionTests
 		["reconnecting"] = static (game, act) =>
 		{
 			game.Network.Disconnect();
-			game.Network.Down = true;
+			game.Network.IsDown = true;
 			game.Wait(0.3);
 			act();
 			game.Wait(1);
-			game.Network.Down = false;
+			game.Network.IsDown = false;
 		},
 		["unreachable"] = static (game, act) =>
 		{
 			game.Network.Disconnect();
-			game.Network.Down = true;
+			game.Network.IsDown = true;
 			game.Until(() => game.CanTap("quitBtn"), "the message about the server");
 			act();
-			game.Network.Down = false;
+			game.Network.IsDown = false;
 		},
 		["logged out"] = static (game, act) =>
 		{

@@ -26,7 +26,7 @@ public class MatchMenuTests
 
 		Keys.Push("Escape");
 		game.Tap("GiveUpButton");
-		game.Until(() => game.Find("LoseEnergyText")?.Get<Text>()?.Shown == "-1", "the energy that giving up has cost");
+		game.Until(() => game.Find("LoseEnergyText")?.Get<Text>()?.DisplayedText == "-1", "the energy that giving up has cost");
 		game.SaveScreenshot("given-up");
 		game.ToHub();
 		var clientData = DataCenter.Instance.MyPlayerMsg!.BasicData;

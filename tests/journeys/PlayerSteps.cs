@@ -44,7 +44,7 @@ static class PlayerSteps
 	{
 		if (ViewManager.Instance.TryGetWindow<FingerGuide>() is not { BlocksClicks: true } finger)
 			return false;
-		game.Touch(GameUnderTest.Middle(finger.Target));
+		game.Touch(GameUnderTest.CenterOf(finger.Target));
 		return true;
 	}
 

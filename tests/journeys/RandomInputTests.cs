@@ -128,7 +128,7 @@ public class RandomInputTests
 				var widget = widgets[random.Next(widgets.Count)];
 				RecordStep($"tap {widget.Path}");
 				for (var taps = random.Next(8) == 0 ? 2 : 1; taps > 0 && widget.Live() != null; taps--)
-					game.Touch(GameUnderTest.Middle(widget));
+					game.Touch(GameUnderTest.CenterOf(widget));
 				game.Wait(random.NextDouble());
 				break;
 		}

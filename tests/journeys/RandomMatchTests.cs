@@ -112,7 +112,7 @@ public class RandomMatchTests
 	void Tap(GameUnderTest game, Node widget)
 	{
 		RecordStep($"tap {widget.Path}");
-		game.Touch(GameUnderTest.Middle(widget));
+		game.Touch(GameUnderTest.CenterOf(widget));
 	}
 
 	void Press(GameUnderTest game, string key)

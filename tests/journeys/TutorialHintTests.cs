@@ -34,7 +34,7 @@ public sealed class TutorialHintTests : IDisposable
 	void ReadText(string textId)
 	{
 		var words = ((List<string>)TextManager.Instance[textId])[0];
-		game.Until(() => OpenText?.Node.FindChildRecursive("TipText")?.Get<Text>()?.Shown?.StartsWith(words) == true, words);
+		game.Until(() => OpenText?.Node.FindChildRecursive("TipText")?.Get<Text>()?.DisplayedText?.StartsWith(words) == true, words);
 		game.SaveScreenshot(textId, 0.5);
 		if (!game.CanTap("GuideButton"))
 			game.Touch(new(640, 300));
@@ -50,7 +50,7 @@ public sealed class TutorialHintTests : IDisposable
 	{
 		game.Until(() => ViewManager.Instance.TryGetWindow<FingerGuide>() != null, "a pointing finger");
 		game.SaveScreenshot("finger", 1.2);
-		game.Touch(GameUnderTest.Middle(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Target));
+		game.Touch(GameUnderTest.CenterOf(ViewManager.Instance.TryGetWindow<FingerGuide>()!.Target));
 		game.Wait(1);
 	}
 
@@ -183,7 +183,7 @@ public sealed class TutorialHintTests : IDisposable
 	[Fact]
 	public void After_the_last_hint_about_golden_balls_the_coach_suggests_a_match()
 	{
-		StartWith(static player => (player.Fans, player.Tutorial[11], player.Tutorial[21]) = (520, 1, (int)GoldenBallGuide.Return));
+		StartWith(static player => (player.Fans, player.Tutorial[11], player.Tutorial[21]) = (520, 1, (int)GoldenBallGuide.DailyTasks));
 		game.ToHub();
 		game.Tap("TaskButton");
 		game.Until(() => game.CanTap("BackButton"), "the tasks");

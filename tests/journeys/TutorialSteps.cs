@@ -58,7 +58,7 @@ static class TutorialSteps
 	/// <param name="offset">The offset from the marked point, in pixels</param>
 	public static void SwipeToMark(this GameUnderTest game, Vector2 offset)
 	{
-		var aim = GameUnderTest.Middle(game.Find("DefaultImage") ?? game.Find("PerfectImage")!);
+		var aim = GameUnderTest.CenterOf(game.Find("DefaultImage") ?? game.Find("PerfectImage")!);
 		game.Swipe(0.2, aim - new Vector2(200, 0), aim + offset);
 	}
 }

@@ -252,8 +252,9 @@ public class TutorialTests
 		game.Until(() => Exercise == 3 && game.CanTap("GuideButton"), "the explanation of the second shot");
 		game.SwipeFromBall(default, new(10, 200), new(40, 320), new(80, 340), new(120, 310), new(140, 260));
 		game.Until(() => Exercise == 4 && game.CanTap("GuideButton"), "the skill");
-		game.Touch(GameUnderTest.Middle(game.Find("SkillButton")!));
-		game.Until(() => game.Find("TipText")?.Get<Text>()?.Shown == TextManager.Instance[Texts.WhatCurlSkillDoes], "the explanation of the skill");
+		game.Touch(GameUnderTest.CenterOf(game.Find("SkillButton")!));
+		game.Until(() => game.Find("TipText")?.Get<Text>()?.DisplayedText == TextManager.Instance[Texts.WhatCurlSkillDoes],
+			"the explanation of the skill");
 		game.Wait(1);
 		Assert.True(game.CanTap("GuideButton"), "the click has also closed the second text");
 		Nothing.In(game.Errors);

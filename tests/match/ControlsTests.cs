@@ -64,7 +64,7 @@ public class ControlsTests
 	[Fact]
 	public void If_the_shooter_runs_out_of_time_a_weak_shot_is_taken_automatically()
 	{
-		static string? ShownTime() => ClickTargets.Visible().FirstOrDefault(static n => n.Name == "BallClock")?.Get<Text>()?.Shown;
+		static string? ShownTime() => ClickTargets.Visible().FirstOrDefault(static n => n.Name == "BallClock")?.Get<Text>()?.DisplayedText;
 		using var duel = new MatchUnderTest();
 		duel.Start();
 		for (var round = 0; round < 2; round++)
@@ -152,7 +152,7 @@ public class ControlsTests
 			duel.Until(() => duel.Shows(ViewID.RoundResultView), "the next attempt");
 		duel.Ball.CollideTecArea = "col_trigger_Top";
 		duel.Until(() => World.Find("ReplayStopButton") is { Active: true }, "the replay");
-		var skipPosition = GameUnderTest.Middle(World.Find("ReplayStopButton")!);
+		var skipPosition = GameUnderTest.CenterOf(World.Find("ReplayStopButton")!);
 		duel.Swipe(skipPosition, skipPosition, 0.02);
 		duel.Until(() => duel.Shows(ViewID.RoundResultView), "the result of the round", 2);
 		Assert.Equal((type, 1f), (Game.Instance.GameType, FrameManager.Instance.FrameSpeed));

@@ -52,10 +52,10 @@ sealed class MatchUnderTest : IDisposable
 		core.Until(static () => World.All<VC_Load>().Any());
 		// Leave the loading view, because the test creates the players itself and there is no content server.
 		ViewManager.Instance.SwitchView(ViewID.DisconnectView);
-		core.Frames(4);
+		core.RunFrames(4);
 		listener = GameProgram.Options.Network.Listen("127.0.0.1", 77);
 		Connection.Instance.ConnectGameServer("127.0.0.1", 77);
-		core.Frames(2);
+		core.RunFrames(2);
 		// The test server never answers, so prevent a timeout.
 		Connection.Instance.ResetTimeoutCheck();
 		FillPitch();

@@ -231,7 +231,7 @@ public sealed class ResultTests : IDisposable
 		Win_Lose.Open(70, 450, 12, 0);
 		game.Until(() => game.CanTap("AgainButton"), "the buttons on the result screen");
 		game.Wait(1);
-		Vector2[] ButtonPositions() => [.. new[] { "BackButton", "AgainButton" }.Select(name => GameUnderTest.Middle(game.Find(name)!))];
+		Vector2[] ButtonPositions() => [.. new[] { "BackButton", "AgainButton" }.Select(name => GameUnderTest.CenterOf(game.Find(name)!))];
 		var before = ButtonPositions();
 		Assert.True(game.CanTap("AdsButton"));
 		game.Until(() => !game.CanTap("AdsButton"), "the offer to expire");
@@ -288,5 +288,5 @@ public sealed class ResultTests : IDisposable
 	});
 
 	/// <summary>Returns a number on the result screen, or 0 if it isn't shown.</summary>
-	int ReadNumber(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.Shown, CultureInfo.InvariantCulture) : 0;
+	int ReadNumber(string name) => game.Find(name)?.Get<Text>() is { } text ? int.Parse(text.DisplayedText, CultureInfo.InvariantCulture) : 0;
 }

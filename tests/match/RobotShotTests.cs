@@ -146,7 +146,7 @@ public class RobotShotTests
 			Vector3 aim = new(3000, shot[0] switch { 'L' => 290, 'R' => -290, _ => 20 }, 120);
 			robot.GetKeepingParaByBall(Pitch.ShotAt(aim), 600, aim);
 			if (shot.EndsWith('+'))
-				robot.NoteGoal();
+				robot.RecordGoal();
 		}
 		Assert.Equal(accuracy, robot.PredictionAccuracy, 0.01f);
 	}

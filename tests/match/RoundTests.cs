@@ -205,17 +205,17 @@ public class RoundTests
 					pitch.Me.SetPosition(startPosition with { Y = step });
 					SGKeepingParams dive = new() { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
 					pitch.Me.GetDiveParams(new(startPosition.X, side, height), dive, out _);
-					Assert.True(limits.Allow(dive, agility), $"to {side}, {height} from {step}: {dive}");
+					Assert.True(limits.IsPossible(dive, agility), $"to {side}, {height} from {step}: {dive}");
 					if (Speed(dive) > Speed(fastest))
 						fastest = dive;
 				}
 
 		// This dive is no faster than the fastest possible dive, but too flat.
 		SGKeepingParams flat = new(fastest) { Velocity = { [1] = 0.8f * MathF.Sqrt(Speed(fastest)), [2] = 0.6f * MathF.Sqrt(Speed(fastest)) } };
-		Assert.False(limits.Allow(flat, agility));
+		Assert.False(limits.IsPossible(flat, agility));
 		for (var i = 0; i < 3; i++)
 			fastest.Velocity[i] *= 1.3f;
-		Assert.False(limits.Allow(fastest, agility));
+		Assert.False(limits.IsPossible(fastest, agility));
 
 		static float Speed(SGKeepingParams dive) => dive.Velocity.Sum(static part => part * part);
 	}

@@ -134,7 +134,7 @@ public class ShotTests
 
 				Player.AddShotError(shot);
 				shots++;
-				Assert.True(limits.Allow(shot, Math.Max(power, curl)), $"from spot {spot}: {shot}");
+				Assert.True(limits.IsPossible(shot, Math.Max(power, curl)), $"from spot {spot}: {shot}");
 				var sent = shot.Clone();
 				Assert.False(limits.Correct(sent, spot, power), $"from spot {spot}: {Server.ShotPath.Of(shot, spot)}, {shot}");
 				correctedShots += sent.Equals(shot) ? 0 : 1;

@@ -68,7 +68,7 @@ public class ConnectionTests
 		server.Connect();
 
 		game.Network.Disconnect();
-		game.Network.Down = true;
+		game.Network.IsDown = true;
 		game.Wait(9.5);
 		Assert.InRange(game.CountReceived(OPCODE_GAME.MsgConnectShutdown), 8, 10);
 		Assert.False(Connection.Instance.IsConnected);
@@ -76,7 +76,7 @@ public class ConnectionTests
 		game.Wait(10);
 		Assert.Equal(11, game.CountReceived(OPCODE_GAME.MsgConnectShutdown));
 
-		game.Network.Down = false;
+		game.Network.IsDown = false;
 		game.Wait(3);
 		Assert.False(Connection.Instance.IsConnected);
 	}

@@ -34,7 +34,7 @@ static class CanvasScreenshot
 		using var filter = quad.Colour == Colour.White && quad.Gray == 0 ? null
 			: SKColorFilter.CreateColorMatrix(CreateTintMatrix(quad.Colour, quad.Gray));
 		using var paint = new SKPaint { Shader = shader, ColorFilter = filter };
-		SKPoint[] corners = [ToSkia(quad.A), ToSkia(quad.B), ToSkia(quad.C), ToSkia(quad.D)];
+		SKPoint[] corners = [ToSkia(quad.LowerLeft), ToSkia(quad.UpperLeft), ToSkia(quad.UpperRight), ToSkia(quad.LowerRight)];
 		Vector2 low = quad.UvMin * texture.Size, high = quad.UvMax * texture.Size;
 		SKPoint[] texturePoints = [new(low.X, high.Y), new(low.X, low.Y), new(high.X, low.Y), new(high.X, high.Y)];
 

@@ -320,7 +320,7 @@ public sealed class AvatarTests : IDisposable
 		avatar.Build([new(Part.HairDecorate, "mesh_hair05", "mesh_hair00_black")], null, false, false);
 		var figure = avatar.skeleton!;
 		var hair = figure.FindChildRecursive("mesh_hair05")!;
-		var (renderer, anchor) = (hair.GetBelow<SkinnedRenderer>()!, hair.Get<SwingingHair>()!.TiedAt);
+		var (renderer, anchor) = (hair.GetBelow<SkinnedRenderer>()!, hair.Get<SwingingHair>()!.AttachmentPoint);
 		float PonytailDrop()
 		{
 			scene.Wait(2);

@@ -18,7 +18,7 @@ sealed class SceneUnderTest : IDisposable
 		core.Until(() => Scenes.Find("Logic") != null && CameraManager.Instance?.GetAllCamera().Count > 0);
 		Client = server.Connect();
 		MessageDispatcher.Instance.DispatchMessage(Client.Register("Ana"));
-		var profile = Client.Load();
+		var profile = Client.LoadProfile();
 		MessageDispatcher.Instance.DispatchMessage(profile);
 		if (DataCenter.Instance.MyPlayerMsg == null)
 			DataCenter.Instance.SetMyProfile(profile);

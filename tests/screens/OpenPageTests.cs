@@ -140,7 +140,7 @@ public sealed class OpenPageTests : IDisposable
 			(me.Player.Fans, me.Player.MaxFans, me.Player.Stadium, me.Player.StadiumShown) = (5000, 5000, 4, 4);
 			world.Gifts.Give(me.Player, [new(DaysOfSpecialNumber, 200)], "test");
 			var (symbol, background) = (world.Clubs.All.First().Flag1, world.Clubs.All.First().Flag2);
-			world.Clubs.Found(me.Player, new()
+			world.Clubs.CreateClub(me.Player, new()
 			{
 				ClubName = "Paper Boats",
 				ClubDesc = "Light, fast.",
@@ -234,7 +234,7 @@ public sealed class OpenPageTests : IDisposable
 	{
 		var club = world.Clubs.Of(me.Player)!;
 		world.Clubs.Join(club, FindRobotWithoutClub(world, club));
-		world.Clubs.Apply(club, FindRobotWithoutClub(world, club));
+		world.Clubs.AddApplication(club, FindRobotWithoutClub(world, club));
 	}
 
 	/// <summary>Makes another member the club's president.</summary>

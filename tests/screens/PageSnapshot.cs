@@ -40,7 +40,7 @@ sealed partial class PageSnapshot
 
 	static string? Describe(Component component) => component switch
 	{
-		Text { Shown: { Length: > 0 } text } => text,
+		Text { DisplayedText: { Length: > 0 } text } => text,
 		Image { Sprite: { } sprite, Colour.A: > 0 } image =>
 			sprite.Name + (image.Type == ImageType.Filled ? $" {image.FillAmount:0.0}" : "") + (image.Gray > 0 ? " in grey" : ""),
 		Button button => button.Interactable ? "can be clicked" : "can't be clicked",

@@ -135,7 +135,7 @@ sealed class Tour : IDisposable
 			!IsScreen(t) && Assets.Load<Node>("UIPrefab/" + t)?.Components.All(c => componentTypes.Contains(c.GetType())) == true));
 		// Labels only look up their text when it's read. Read all of them, including hidden ones, to find unknown texts.
 		foreach (var label in Canvas.Main.Node.AllBelow<Text>())
-			_ = label.Shown;
+			_ = label.DisplayedText;
 		foreach (var button in ClickTargets.Visible().Where(LooksLikeButton).Where(static k => !RespondsToTouch(k)))
 			RecordProblem("error", $"{template}: {button.Path} looks like a button, but can't be clicked");
 		Screenshots.Save(Path.Combine(screenshotFolder, $"{template.Replace('/', '-')}{(page == "" ? "" : "-" + page)}.png"));

@@ -232,7 +232,7 @@ static class TourSteps
 		tour.TapAndCapture("AttributeBtn", StoreSingleEquipAttributeShow.Id);
 		foreach (var button in game.Find("ShoppingMenuBtns")!.Children.Where(static k => k.Active).ToArray())
 		{
-			game.Touch(GameUnderTest.Middle(button));
+			game.Touch(GameUnderTest.CenterOf(button));
 			tour.CaptureView(ViewID.StoreView, $"{button.Get<ShoppingItemButton>()!.part}");
 		}
 
@@ -345,7 +345,7 @@ static class TourSteps
 	static void VisitSkills(Tour tour)
 	{
 		tour.VisitView(ViewID.SkillView);
-		tour.Game.Touch(GameUnderTest.Middle(World.All<VC_SkillItem>().First(static i => i.Active).Node));
+		tour.Game.Touch(GameUnderTest.CenterOf(World.All<VC_SkillItem>().First(static i => i.Active).Node));
 		tour.CaptureWindow(WindowID.Win_SkillPopup);
 	}
 
@@ -387,7 +387,7 @@ static class TourSteps
 		var game = tour.Game;
 		tour.VisitView(ViewID.GameSelectView);
 		tour.VisitWindow(WindowID.Win_PVELevelSelect);
-		game.Touch(GameUnderTest.Middle(game.Find("VC_PveMatch(Clone)")!.FindChildRecursive("EnterButton")!));
+		game.Touch(GameUnderTest.CenterOf(game.Find("VC_PveMatch(Clone)")!.FindChildRecursive("EnterButton")!));
 		game.ToHub();
 		game.Tap("MatchButton");
 		tour.CaptureView(ViewID.PvePrepareView, settleTime: 0.6);

@@ -70,7 +70,7 @@ public sealed class LeagueTests : IDisposable
 		ServerClient ana = server.Register("Ana"), bob = server.Register("Bob");
 		server.Change(ana, player => server.Host.World.Leagues.AddPoints(player, 100000));
 		var world = server.Host.World;
-		server.Wait(world.Leagues.Clock.EndOf(world.Now) - world.Now - 60, step: 3600);
+		server.Wait(world.Leagues.Clock.SeasonEnd(world.Now) - world.Now - 60, step: 3600);
 		(ana, bob) = (server.LoginAgain(ana), server.LoginAgain(bob));
 		ana.Send(new LeagueGroupMsg());
 		bob.Send(new LeagueGroupMsg());
@@ -95,7 +95,7 @@ public sealed class LeagueTests : IDisposable
 	public void The_league_result_is_shown_after_the_players_computer_wakes_up(bool staysConnected)
 	{
 		var (ana, world) = (server.Register("Ana"), server.Host.World);
-		server.Wait(world.Leagues.Clock.EndOf(world.Now) - world.Now - 60, step: 3600);
+		server.Wait(world.Leagues.Clock.SeasonEnd(world.Now) - world.Now - 60, step: 3600);
 		ana = server.LoginAgain(ana);
 		ana.Send(new LeagueGroupMsg());
 		server.Wait(120);

@@ -21,7 +21,7 @@ public sealed class LoginTests : IDisposable
 		{
 			var client = server.Connect();
 			client.Register(name, gender);
-			client.Load();
+			client.LoadProfile();
 			server.Change(client, player => Assert.Equal(hairId, player.Wardrobe.Face.HairDecorate));
 		}
 	}
@@ -83,7 +83,7 @@ public sealed class LoginTests : IDisposable
 		Assert.Equal(E_LOGIN_ERROR.LeNeedGender, client.Login("").Error);
 		Assert.Equal(E_LOGIN_STATES.LsLoginOk, client.Register("Ana").State);
 
-		var profile = client.Load();
+		var profile = client.LoadProfile();
 
 		Assert.Equal(("Ana", client.Id, "male"), (profile.BasicData.Nickname, profile.BasicData.Id, profile.BasicData.Gender));
 		Assert.True(profile.BasicData.Attributes.Power > 0);
@@ -126,7 +126,7 @@ public sealed class LoginTests : IDisposable
 		var reconnected = server.Connect();
 
 		Assert.Equal((first.Id, first.Token), (reconnected.Login(first.Token).Id, reconnected.Token));
-		Assert.Equal("Ana", reconnected.Load().BasicData.Nickname);
+		Assert.Equal("Ana", reconnected.LoadProfile().BasicData.Nickname);
 		Assert.Equal("0:31,12:1,", reconnected.Take<TutorialMsg>().TutorialInfo);
 	}
 
@@ -146,7 +146,7 @@ public sealed class LoginTests : IDisposable
 			server.Restart();
 			var reconnected = server.Connect();
 			reconnected.Login(client.Token);
-			Assert.Equal((uint)newFans, reconnected.Load().BasicData.Fans);
+			Assert.Equal((uint)newFans, reconnected.LoadProfile().BasicData.Fans);
 			Assert.Equal((uint)stadium, reconnected.Take<LoadStadiumsMsg>().MaxStaNum);
 		}
 	}
@@ -229,7 +229,7 @@ public sealed class LoginTests : IDisposable
 
 		var secondClient = server.Register("Ana");
 
-		Assert.Equal("Ana", secondClient.Load().BasicData.Nickname);
+		Assert.Equal("Ana", secondClient.LoadProfile().BasicData.Nickname);
 		Assert.Equal(E_LOGIN_STATES.LsLoginFailed, server.Connect().Login(firstClient.Token).State);
 		secondClient.Pipe.Dispose();
 		server.Wait(31);

@@ -86,7 +86,7 @@ public sealed class MatchTests : IDisposable
 		server.Restart();
 		var reconnected = server.Connect();
 		reconnected.Login(client.Token);
-		var profile = reconnected.Load().BasicData;
+		var profile = reconnected.LoadProfile().BasicData;
 		Assert.Equal((win.WinerFans, coins), (profile.Fans, profile.CoinCount));
 	}
 
@@ -307,7 +307,7 @@ public sealed class MatchTests : IDisposable
 		var reconnected = server.Connect();
 		reconnected.Login(client.Token);
 
-		var profile = reconnected.Load().BasicData;
+		var profile = reconnected.LoadProfile().BasicData;
 		var record = server.Host.World.Players[reconnected.Id].Matches;
 		Assert.Equal((expectedEnergy, expectedMatches, expectedWins), (profile.Energy, record.Played, record.Won));
 		Assert.True(expectedWins > 0 ? profile.CoinCount > coins : expectedMatches > 0 || profile.CoinCount == coins);

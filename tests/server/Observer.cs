@@ -108,7 +108,7 @@ sealed class Observer(PlayerSimulation simulation)
 	/// <summary>Whether two players are friends from the start, or have played two friendly matches or complete rematches.</summary>
 	public bool AreFriends(Person one, Person other) => friends.Contains(Pair(one, other))
 		|| chosenMatches.TryGetValue(Pair(one, other), out var matches)
-			&& matches.Count(static match => match.Terms.Friendly || match.Terms.IsDecided(match.Home, match.Away)) > 1;
+			&& matches.Count(static match => match.Terms.IsFriendly || match.Terms.IsDecided(match.Home, match.Away)) > 1;
 
 	/// <summary>Forgets waiting players and declined invitations, because the server forgets them when it restarts.</summary>
 	public void Reset()
@@ -212,9 +212,9 @@ sealed class Observer(PlayerSimulation simulation)
 		var other = side.IsRobot ? null : simulation.FindPerson(side.Profile.Nickname);
 		Log(person, side.IsRobot ? "plays a robot" : $"plays {side.Profile.Nickname}");
 		Matches++;
-		if (other != null && (match.Terms.Friendly || match.Terms.IsRematch || AreFriends(person, other)))
+		if (other != null && (match.Terms.IsFriendly || match.Terms.IsRematch || AreFriends(person, other)))
 			declineCounts.Remove((person, other.Name));
-		if (other != null && Pair(person, other).Item1 == person && (match.Terms.Friendly || IsRematch(person, other)))
+		if (other != null && Pair(person, other).Item1 == person && (match.Terms.IsFriendly || IsRematch(person, other)))
 		{
 			if (!chosenMatches.TryGetValue((person, other), out var matches))
 				chosenMatches[(person, other)] = matches = [];

@@ -27,9 +27,9 @@ sealed class PlayerSimulation : IDisposable
 	public int OnlineCount => Clients.Count(static client => client.IsOnline);
 
 	/// <param name="pairs">Number of pairs of friends among the players</param>
-	/// <param name="others">Number of additional players who do random things</param>
+	/// <param name="randomPlayerCount">Number of additional players who do random things</param>
 	/// <param name="areNew">Whether the players have never played a match</param>
-	public PlayerSimulation(int count, int pairs, int others, int seed, bool areNew = false)
+	public PlayerSimulation(int count, int pairs, int randomPlayerCount, int seed, bool areNew = false)
 	{
 		Random random = new(seed);
 		Observer = new(this);
@@ -38,7 +38,7 @@ sealed class PlayerSimulation : IDisposable
 			var client = Register(i <= 2 * pairs ? $"Friend{i}" : $"Guest{i}");
 			people[client.Name] = new(this, client, random) { IsPushy = i == count && i > 2 * pairs && !areNew };
 		}
-		for (var i = 1; i <= others; i++)
+		for (var i = 1; i <= randomPlayerCount; i++)
 			randomPlayers.Add(new(this, Register($"Restless{i}"), random));
 		foreach (var pair in people.Values.Take(2 * pairs).Chunk(2))
 			MakeFriends(pair[0], pair[1]);
@@ -112,9 +112,9 @@ sealed class PlayerSimulation : IDisposable
 	/// How long the two took to meet after the second player pressed "Play", in minutes (at most 30); how long the first player waited, in
 	/// seconds; and what both players did
 	/// </returns>
-	public static (double Minutes, double Wait, string Story) MeetForTheFirstTime(double delay, int seed)
+	public static (double Minutes, double Wait, string Log) MeetForTheFirstTime(double delay, int seed)
 	{
-		using PlayerSimulation simulation = new(2, pairs: 0, others: 0, seed, areNew: true);
+		using PlayerSimulation simulation = new(2, pairs: 0, randomPlayerCount: 0, seed, areNew: true);
 		var (one, other) = (simulation.people.Values.First(), simulation.people.Values.Last());
 		one.StartAfter(delay: 0);
 		other.StartAfter(delay: delay);

@@ -19,7 +19,7 @@ public sealed class RobustnessTests : IDisposable
 		ana.Pipe.Dispose();
 		server.Host.Run(new(canceled: true));
 		server.Restart();
-		Assert.Equal("FR", server.LoginAgain(ana).Load().BasicData.Nation);
+		Assert.Equal("FR", server.LoginAgain(ana).LoadProfile().BasicData.Nation);
 	}
 
 	[Fact]
@@ -178,7 +178,7 @@ public sealed class RobustnessTests : IDisposable
 
 		SetMaxPages(100000);
 		server.Restart();
-		Assert.Equal(777u, server.LoginAgain(ana).Load().BasicData.CoinCount);
+		Assert.Equal(777u, server.LoginAgain(ana).LoadProfile().BasicData.CoinCount);
 		Assert.All(tokens, token => Assert.Equal(E_LOGIN_STATES.LsLoginOk, server.Connect().Login(token).State));
 	}
 

@@ -99,7 +99,7 @@ sealed class ServerClient(ServerUnderTest server, IPipe pipe)
 	}
 
 	/// <summary>Loads the profile, clothes and equipment, as the real client does after each login.</summary>
-	public LoadProfileMsg Load()
+	public LoadProfileMsg LoadProfile()
 	{
 		var profile = Ask(new LoadProfileMsg());
 		Send(new RequestEquipConfig { Force = true });

@@ -110,7 +110,7 @@ sealed class ServerUnderTest : IDisposable
 	{
 		var client = Connect();
 		client.Register(name);
-		client.Load();
+		client.LoadProfile();
 		return client;
 	}
 
@@ -119,7 +119,7 @@ sealed class ServerUnderTest : IDisposable
 	{
 		var newClient = Connect();
 		newClient.Login(client.Token);
-		newClient.Load();
+		newClient.LoadProfile();
 		return newClient;
 	}
 

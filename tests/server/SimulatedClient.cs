@@ -196,7 +196,7 @@ sealed class SimulatedClient(ServerUnderTest server, string name, Random random)
 			(match.Home.IsRobot ? random.Next(3) == 0 : match.Away.IsRobot ? random.Next(3) > 0 : random.Next(2) == 0)
 				? match.Home : match.Away;
 
-		readonly int evenShots = match.Terms.Friendly ? 0 : 2 * random.Next(1, 5);
+		readonly int evenShots = match.Terms.IsFriendly ? 0 : 2 * random.Next(1, 5);
 		readonly Dictionary<int, double> thinkingTimes = [];
 
 		public static MatchCourse Of(Server.Match match, Random random) => courses.GetValue(match, match => new(match, random));

@@ -128,7 +128,7 @@ public sealed class WearTests : IDisposable
 		client.Pipe.Dispose();
 		var reconnected = server.Connect();
 		reconnected.Login(client.Token);
-		reconnected.Load();
+		reconnected.LoadProfile();
 		Assert.Empty(reconnected.Take<EquipedCostume>().PartIds);
 		Assert.Equal(server.Host.World.Outfits.Attributes(server.Host.World.Players[client.Id]),
 			reconnected.ReceiveMessages().OfType<PushPlayerDataMsg>().Last(p => p.Data.Attributes != null).Data.Attributes);

@@ -122,7 +122,7 @@ public class SkillJourneyTests
 		game.Wait(0.5);
 		game.SaveScreenshot("which");
 		var slot = World.All<VC_SkillGroove>().First(static g => g is { Active: true, groovePos: 1 });
-		game.Touch(GameUnderTest.Middle(slot.Node.FindChildRecursive("SkillIcon")!));
+		game.Touch(GameUnderTest.CenterOf(slot.Node.FindChildRecursive("SkillIcon")!));
 		game.Until(() => SkillManager.Instance.OnGroove((uint)SkillName.Smoke, GrooveType.ShootGroove) == 1, "the smoke in the second slot");
 		Assert.Equal(SkillManager.grooveNoSkill, SkillManager.Instance.OnGroove((uint)SkillName.BannaBall, GrooveType.ShootGroove));
 		Nothing.In(game.Errors);

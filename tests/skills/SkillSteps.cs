@@ -34,11 +34,11 @@ static class SkillSteps
 	}
 
 	public static void TapSkill(this GameUnderTest game, SkillName skill) =>
-		game.Touch(GameUnderTest.Middle(World.All<VC_SkillItem>().First(i => i.Active && i.GetSkillId() == (uint)skill).Node));
+		game.Touch(GameUnderTest.CenterOf(World.All<VC_SkillItem>().First(i => i.Active && i.GetSkillId() == (uint)skill).Node));
 
 	public static void TapSkillButton(this GameUnderTest game, SkillName skill)
 	{
 		var button = World.All<VC_SkillButton>().First(i => i.Active && i.SkillId == (uint)skill);
-		game.Touch(GameUnderTest.Middle(button.Node.FindChildRecursive("SkillButton")!));
+		game.Touch(GameUnderTest.CenterOf(button.Node.FindChildRecursive("SkillButton")!));
 	}
 }

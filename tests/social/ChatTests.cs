@@ -47,7 +47,7 @@ public class ChatTests
 					.Select(static l => l.Node.Get<Text>("ChatContentText")!)
 					.Where(t => t.Node.ActiveInTree && list.Contains(t.Node.Position))
 					.OrderByDescending(static t => t.Node.Position.Y)
-					.Select(static t => t.Shown),
+					.Select(static t => t.DisplayedText),
 			];
 		}
 	}

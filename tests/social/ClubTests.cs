@@ -30,7 +30,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(0.5);
 	}
 
-	string TextOf(string name) => game.Find(name)?.Get<Text>()?.Shown ?? "";
+	string TextOf(string name) => game.Find(name)?.Get<Text>()?.DisplayedText ?? "";
 
 	void CreateClub(string name)
 	{
@@ -46,7 +46,7 @@ public sealed class ClubTests : IDisposable
 		{
 			var emblem = game.Find("Emblem")!.Get<Image>(part)!;
 			var before = emblem.Sprite;
-			game.Touch(GameUnderTest.Middle(game.Find(row)!.FindChildRecursive("Right")!));
+			game.Touch(GameUnderTest.CenterOf(game.Find(row)!.FindChildRecursive("Right")!));
 			Assert.NotEqual(before, emblem.Sprite);
 		}
 		game.SaveScreenshot("create");
@@ -117,13 +117,13 @@ public sealed class ClubTests : IDisposable
 		// Clubs that are open to everyone show a different text on the same button.
 		Node? ApplyButton() =>
 			game.FindClickables()
-				.Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.Shown == TextManager.Instance[Texts.ApplyToClub]);
+				.Find(static n => n.Name == "ApplyButton" && n.Get<Button>()!.Label!.DisplayedText == TextManager.Instance[Texts.ApplyToClub]);
 		for (var page = 0; page < 10 && ApplyButton() == null; page++)
 		{
 			game.Tap("RefreshButton");
 			game.Wait(0.5);
 		}
-		game.Touch(GameUnderTest.Middle(ApplyButton()!));
+		game.Touch(GameUnderTest.CenterOf(ApplyButton()!));
 		game.Until(() => game.Shows("AppliedButton"), "the application", 5);
 		game.Wait(0.5);
 		Assert.False(ViewManager.Instance.IsWindowOpen(WindowID.Win_Hint));
@@ -161,11 +161,11 @@ public sealed class ClubTests : IDisposable
 		game.Tap("GreatButton");
 		game.OpenTab(2);
 		var (card, savedClub) = (Canvas.Main!.Node.GetBelow<VC_ClubInfoHeader>()!.Node, Data.Login.myClubDataMsg!.Club.Clone());
-		game.Touch(GameUnderTest.Middle(game.Find("Signs")!.FindChildRecursive("Right")!));
+		game.Touch(GameUnderTest.CenterOf(game.Find("Signs")!.FindChildRecursive("Right")!));
 		game.Tap("CloseButton");
 		game.SaveScreenshot("choosing");
 		Assert.NotEqual("UI/ClubIcons/" + savedClub.Flag1, card.Get<Image>("Flag1")!.Sprite!.Name);
-		Assert.Equal(TextManager.Instance[Texts.ClubIsClosed].ToString(), card.Get<Text>("ClubMemberAward")!.Shown);
+		Assert.Equal(TextManager.Instance[Texts.ClubIsClosed].ToString(), card.Get<Text>("ClubMemberAward")!.DisplayedText);
 	}
 
 	[Fact]
@@ -260,7 +260,7 @@ public sealed class ClubTests : IDisposable
 		// The president hands over the club before seeing the new application.
 		OnServer(static (world, me, club) =>
 		{
-			world.Clubs.Apply(club, world.Robots.Find(40)!);
+			world.Clubs.AddApplication(club, world.Robots.Find(40)!);
 			Server.Clubs.Member(club, me.Id)!.Job = ClubJobPos.NormalMember;
 			world.Online[me.Id].Send(world.Clubs.OwnClubData(me));
 		});
@@ -306,7 +306,7 @@ public sealed class ClubTests : IDisposable
 		// On Monday, the next club match begins.
 		MessageDispatcher.Instance.DispatchMessage(new ClubMatchGroupMsg { MatchGroup = { new ClubRecord { ClubId = 7, ClubName = "Newcomers" } } });
 		game.Wait(0.1);
-		Assert.Contains(World.All<Text>(), static t => t.Active && t.Node.ActiveInTree && t.Shown == "Newcomers");
+		Assert.Contains(World.All<Text>(), static t => t.Active && t.Node.ActiveInTree && t.DisplayedText == "Newcomers");
 
 		game.Restart();
 		game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubResultView), "last week's result", 60);
@@ -374,7 +374,7 @@ public sealed class ClubTests : IDisposable
 			(TextOf("HintText"), descriptionField.Value));
 		ViewManager.Instance.CloseTopWindow();
 		game.Tap("UnlimitedButton");
-		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
+		game.Touch(GameUnderTest.CenterOf(game.Find("Grounds")!.FindChildRecursive("Right")!));
 		game.SaveScreenshot("manage");
 		var previousBackground = Data.Login.myClubDataMsg!.Club.Flag2;
 		game.OpenTab(0);
@@ -386,7 +386,7 @@ public sealed class ClubTests : IDisposable
 		// The club's settings are also saved when the president closes the game.
 		var club = Data.Login.myClubDataMsg!.Club.Clone();
 		game.OpenTab(2);
-		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
+		game.Touch(GameUnderTest.CenterOf(game.Find("Grounds")!.FindChildRecursive("Right")!));
 		GameProgram.Stop();
 		game.Server.Step();
 		game.Restart();
@@ -399,7 +399,7 @@ public sealed class ClubTests : IDisposable
 		game.Wait(1);
 		game.OpenTab(2);
 		club.Flag2 = Data.Login.myClubDataMsg.Club.Flag2;
-		game.Touch(GameUnderTest.Middle(game.Find("Grounds")!.FindChildRecursive("Right")!));
+		game.Touch(GameUnderTest.CenterOf(game.Find("Grounds")!.FindChildRecursive("Right")!));
 		game.Network.Disconnect();
 		game.Wait(2);
 		game.ToHub();
@@ -413,7 +413,7 @@ public sealed class ClubTests : IDisposable
 	/// <summary>Opens the card of the only other club member and clicks a button on it.</summary>
 	void ClickMemberButton(string button)
 	{
-		game.Touch(GameUnderTest.Middle(World.All<VC_ClubSecondItem1>().First(static r => r.Node is { ActiveInTree: true, Name: "1" }).Node));
+		game.Touch(GameUnderTest.CenterOf(World.All<VC_ClubSecondItem1>().First(static r => r.Node is { ActiveInTree: true, Name: "1" }).Node));
 		game.Until(() => game.CanTap(button), "the member's card");
 		game.SaveScreenshot("member");
 		game.Tap(button);

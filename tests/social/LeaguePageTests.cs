@@ -19,9 +19,9 @@ public class LeaguePageTests
 		game.SaveScreenshot("table");
 		// The player in 12th place of the league table isn't promoted, but still gets a reward.
 		Assert.Equal("600",
-			World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.FindChildRecursive("RewardContent")!.Children[0].GetBelow<Text>()!.Shown);
+			World.All<VC_LeaguePlayerItem>().ElementAt(11).Node.FindChildRecursive("RewardContent")!.Children[0].GetBelow<Text>()!.DisplayedText);
 		var place = DataCenter.Instance.Login.CurrentPlayerRank;
-		Assert.Equal($"{place}", ShownPlace(Rows<VC_LeaguePlayerItem>().Single(static r => r.Get<Text>("PlayerName")!.Shown == "Lea")));
+		Assert.Equal($"{place}", ShownPlace(Rows<VC_LeaguePlayerItem>().Single(static r => r.Get<Text>("PlayerName")!.DisplayedText == "Lea")));
 		game.Tap("GroupBtn");
 		game.Wait(2);
 		game.SaveScreenshot("ladder");
@@ -45,7 +45,7 @@ public class LeaguePageTests
 		foreach (var tab in new[] { "Players", "Legends", "Clubs" })
 		{
 			var button = World.All<TabButton>().Single(t => t._titleText!.Value == tab);
-			game.Touch(GameUnderTest.Middle(button.Node));
+			game.Touch(GameUnderTest.CenterOf(button.Node));
 			game.SaveScreenshot(tab.ToLowerInvariant(), 2);
 			var list = game.Find("List")!.Rect!;
 			var places = Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y)
@@ -54,12 +54,12 @@ public class LeaguePageTests
 			Assert.Equal(Enumerable.Range(1, places.Count).Select(static n => $"{n}"), places);
 			if (tab == "Players")
 				Assert.EndsWith("France",
-					Rows<RankingRow>().First(static r => r.Get<Text>("PlayerName")!.Shown == "Lea").Get<Image>("Nation")!.Sprite!.Name);
+					Rows<RankingRow>().First(static r => r.Get<Text>("PlayerName")!.DisplayedText == "Lea").Get<Image>("Nation")!.Sprite!.Name);
 			if (tab != "Legends")
 				continue;
-			Assert.Equal("300", game.Find("OwnRow")!.Get<Text>("InteGralNum")!.Shown);
+			Assert.Equal("300", game.Find("OwnRow")!.Get<Text>("InteGralNum")!.DisplayedText);
 			var second = Rows<RankingRow>().Where(r => list.Contains(r.Position)).OrderByDescending(static r => r.Position.Y).ElementAt(1);
-			game.Touch(GameUnderTest.Middle(second));
+			game.Touch(GameUnderTest.CenterOf(second));
 			game.Until(() => ViewManager.Instance.IsWindowOpen(WindowID.Win_ClubMemberInfo), "the card of the second player");
 			game.Tap("CloseButton");
 		}
@@ -69,7 +69,7 @@ public class LeaguePageTests
 
 		// The first three places of a ranking have medals instead of numbers.
 		static string ShownPlace(Node row) =>
-			row.Get<Image>("RankImage") is { Node.ActiveInTree: true, Sprite: { } medal } ? medal.Name[^1..] : row.Get<Text>("Rank")!.Shown;
+			row.Get<Image>("RankImage") is { Node.ActiveInTree: true, Sprite: { } medal } ? medal.Name[^1..] : row.Get<Text>("Rank")!.DisplayedText;
 	}
 
 	/// <summary>The new league and its table arrive in separate messages, possibly with a delay between them.</summary>
@@ -85,7 +85,8 @@ public class LeaguePageTests
 		DispatchMessage(new LeagueSettledMsg { Group = new() { LeagueLv = 2, LastLeagueLv = 1, LastPlace = 3 } });
 		LeagueSameOfGroupPlayerData me = new() { UserId = DataCenter.Instance.MyId, Place = 1 };
 		DispatchMessage(new LeagueGroupMsg { LeagueLv = 2, LastLeagueLv = 1, CurrentPlace = 1, Players = { me } });
-		Assert.Equal((LeagueLevel.Of(2)!.Name, 1), (game.Find("LeagueNameText")!.Get<Text>()!.Shown, World.All<VC_LeaguePlayerItem>().Count()));
+		Assert.Equal((LeagueLevel.Of(2)!.Name, 1),
+			(game.Find("LeagueNameText")!.Get<Text>()!.DisplayedText, World.All<VC_LeaguePlayerItem>().Count()));
 		Nothing.In(game.Errors);
 
 		void DispatchMessage(Google.Protobuf.IMessage message)

@@ -64,7 +64,7 @@ public class MailTests
 		game.Tap("GetAllAttachmentBtn");
 		game.SaveScreenshot("gifts", 1);
 		Assert.Equal(["3", "3", "40", "∞", "1"],
-			World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
+			World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.DisplayedText));
 		// All mails in the list are now marked as read, including those without a reward.
 		Assert.All(game.Server.World.Online.Values.Single().Player.Mails, static m => Assert.True(m.Readed));
 		Nothing.In(game.Errors);
@@ -103,7 +103,7 @@ public class MailTests
 		game.Tap("GetAllAttachmentBtn");
 		game.SaveScreenshot("gifts", 1);
 		Assert.Equal(["3", "1", "2"],
-			World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.Shown));
+			World.All<Text>().Where(static t => t.Node is { Name: "GiftName", ActiveInTree: true }).Select(static t => t.DisplayedText));
 		Nothing.In(game.Errors);
 	}
 
@@ -138,11 +138,11 @@ public class MailTests
 
 		EmailManager.Instance.ReciveMessage(reply);
 		game.SaveScreenshot("pack", 1);
-		Assert.Equal("Skill pack", game.Find("ChestNameText")!.Get<Text>()!.Shown);
+		Assert.Equal("Skill pack", game.Find("ChestNameText")!.Get<Text>()!.DisplayedText);
 		Assert.Same(ResourceManager.Instance.Load<Sprite>(GiftHelper.GetSkillPackIcon(3)), game.Find("ChestImage")!.Get<Image>()!.Sprite);
 		game.Tap("Button");
 		game.SaveScreenshot("chest", 1);
-		Assert.Equal("Free chest", game.Find("ChestNameText")!.Get<Text>()!.Shown);
+		Assert.Equal("Free chest", game.Find("ChestNameText")!.Get<Text>()!.DisplayedText);
 	}
 
 	[Fact]
@@ -165,7 +165,7 @@ public class MailTests
 		game.Tap("Email");
 		game.Tap("VC_EmailInfo(Clone)");
 		game.SaveScreenshot("letter");
-		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.Shown.Contains("Boats - Kites"));
+		Assert.Contains(World.All<Text>(), static t => t.Node.ActiveInTree && t.DisplayedText.Contains("Boats - Kites"));
 		Nothing.In(game.Errors);
 	}
 

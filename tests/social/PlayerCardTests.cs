@@ -46,7 +46,7 @@ public class PlayerCardTests
 		game.Tap("RankingButton");
 		game.ContinueUntil(() => game.CanTap("JoinConfirmButton"), "the league");
 		game.Tap("JoinConfirmButton");
-		Assert.Contains(World.All<VC_LeaguePlayerItem>(), static r => r.Node.Get<Text>("PlayerName")!.Shown == "PiaMaria");
+		Assert.Contains(World.All<VC_LeaguePlayerItem>(), static r => r.Node.Get<Text>("PlayerName")!.DisplayedText == "PiaMaria");
 		game.Tap("GroupBtn");
 		game.Until(() => game.CanTap("BackBtn"), "the window with all leagues");
 		game.Tap("BackBtn");
@@ -95,7 +95,7 @@ public class PlayerCardTests
 		game.Find("EnsureButton")!.Get<Button>()!.Click();
 		ViewManager.Instance.CloseAllWindow();
 		game.Wait(0.5);
-		Assert.Equal("Pia", game.Find("PlayerNameText")!.Get<Text>()!.Shown);
+		Assert.Equal("Pia", game.Find("PlayerNameText")!.Get<Text>()!.DisplayedText);
 
 		game.Tap("RankingButton");
 		game.ContinueUntil(() => game.CanTap("JoinConfirmButton"), "the league");

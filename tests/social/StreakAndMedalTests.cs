@@ -15,9 +15,9 @@ public class StreakAndMedalTests
 		game.Wait(1);
 		SetWinningStreak(game, 2);
 		game.SaveScreenshot("two", 0.3);
-		Assert.Equal("2", game.Find("streakText")!.Get<Text>()!.Shown);
+		Assert.Equal("2", game.Find("streakText")!.Get<Text>()!.DisplayedText);
 		Assert.Equal(GiftLook.Of(ActivityManager.Instance.winningStreakConfigMsg.Rewards[0]).Count,
-			game.Find("WillReward")!.Get<Text>("CountText")!.Shown);
+			game.Find("WillReward")!.Get<Text>("CountText")!.DisplayedText);
 		game.Tap("CurrentButton");
 		game.SaveScreenshot("way");
 		game.Tap("CloseButton");
@@ -56,7 +56,7 @@ public class StreakAndMedalTests
 		game.Tap("HeadImage");
 		game.Tap("ChangeSculptureBgBtn");
 		game.Wait(0.6);
-		game.Touch(GameUnderTest.Middle(game.Find("MedalContent")!.Children[medalIndex]));
+		game.Touch(GameUnderTest.CenterOf(game.Find("MedalContent")!.Children[medalIndex]));
 		game.SaveScreenshot("medals");
 		game.Tap("EnsureMedalBtn");
 		game.SaveScreenshot("card");

@@ -15,7 +15,7 @@ public class StreakTests
 		SendStreak(count: 4, lost: true);
 		ViewManager.Instance.OpenWindow(Win_StreakLost.Id);
 		game.SaveScreenshot("lost");
-		var remainingCoins = session.Player.Coins - int.Parse(game.Find("coinButtonText")!.Get<Text>()!.Shown);
+		var remainingCoins = session.Player.Coins - int.Parse(game.Find("coinButtonText")!.Get<Text>()!.DisplayedText);
 		game.Tap("CoinRemainButton");
 		game.Until(() => !game.Shows("Win_StreakLost(Clone)"), "the repaired streak");
 		Assert.False(session.Player.Streak.IsBroken);
@@ -44,7 +44,7 @@ public class StreakTests
 		streak = Canvas.Main!.Node.GetBelow<WinningStreak>()!;
 
 		SendStreak(count: 15, lost: false);
-		Assert.Equal("15", game.Find("streakText")!.Get<Text>()!.Shown);
+		Assert.Equal("15", game.Find("streakText")!.Get<Text>()!.DisplayedText);
 		streak.ShowWinningStreak();
 		game.SaveScreenshot("complete");
 		game.Tap("closeButton");
@@ -107,7 +107,7 @@ public class StreakTests
 			game.SaveScreenshot(button);
 			game.Wait(2);
 			// Even a double click on an explained button must not select an option.
-			var at = GameUnderTest.Middle(game.Find(button)!);
+			var at = GameUnderTest.CenterOf(game.Find(button)!);
 			game.Touch(at);
 			game.Touch(at);
 		}

@@ -84,7 +84,7 @@ sealed partial class SoundRecorder : IDisposable
 		var left = new float[(int)MathF.Round(seconds / StepTime) * stereoSamples.Length / 2];
 		for (var index = 0; index < left.Length;)
 		{
-			for (mixer!.Step(StepTime); mixer.Waiting; mixer.Step(0))
+			for (mixer!.Step(StepTime); mixer.IsLoading; mixer.Step(0))
 				Thread.Sleep(1);
 			pipe.ReadExactly(MemoryMarshal.AsBytes(stereoSamples.AsSpan()));
 			for (var i = 0; i < stereoSamples.Length; i += 2)

@@ -39,7 +39,7 @@ public class SpeakerTests
 	{
 		using var recorder = new SoundRecorder();
 		const float FullLevel = 0.4f * ChannelVolume;
-		var voice = Audio.Play(recorder.CreateConstantClip(0.4f, 0.25f), loop: true, fade: 1);
+		var voice = Audio.Play(recorder.CreateConstantClip(0.4f, 0.25f), loop: true, fadeTime: 1);
 		var fadeIn = recorder.Record(2);
 		voice.Stop();
 		var fadeOut = recorder.Record(2);

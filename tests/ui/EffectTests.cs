@@ -82,8 +82,10 @@ public class EffectTests : IDisposable
 		screens.Wait(2);
 
 		var sparks = Canvas.Main.Paint().ToList();
-		Assert.All(sparks, static q => Assert.Equal(0, Vector2.Dot(Vector2.Normalize(q.B - q.A), Vector2.Normalize(q.D - q.A)), 0.01f));
-		var middles = sparks.Select(q => (q.A + q.C) / 2).ToList();
+		Assert.All(sparks,
+			static q => Assert.Equal(0,
+				Vector2.Dot(Vector2.Normalize(q.UpperLeft - q.LowerLeft), Vector2.Normalize(q.LowerRight - q.LowerLeft)), 0.01f));
+		var middles = sparks.Select(q => (q.LowerLeft + q.UpperRight) / 2).ToList();
 		Assert.True(middles.Count > 10);
 		Assert.All(middles, at => Assert.InRange(Vector2.Distance(at, ClickTargets.Center(widget)), 0, 200));
 		Assert.Empty(SceneEffect.PaintAll(Node.Create("Eye").Add<Camera>()));
@@ -121,7 +123,8 @@ public class EffectTests : IDisposable
 			var quads = canvas.Paint();
 			maxQuads = Math.Max(maxQuads, quads.Count);
 			Assert.All(quads,
-				q => Assert.True(q.A.X >= minCorner.X && q.A.Y >= minCorner.Y && q.C.X <= maxCorner.X && q.C.Y <= maxCorner.Y));
+				q => Assert.True(q.LowerLeft.X >= minCorner.X && q.LowerLeft.Y >= minCorner.Y
+					&& q.UpperRight.X <= maxCorner.X && q.UpperRight.Y <= maxCorner.Y));
 		}
 		Assert.True(maxQuads > quadsWithoutEffect);
 	}

@@ -73,7 +73,7 @@ public sealed class FingerGuideTests : IDisposable
 	[Fact]
 	public void A_tutorial_finger_is_not_hidden_by_the_click_that_made_it_appear()
 	{
-		var playPosition = GameUnderTest.Middle(playButton);
+		var playPosition = GameUnderTest.CenterOf(playButton);
 		Pointer.Push(new(playPosition, true, 0));
 		screens.RunFrames();
 		FingerGuide.Show(playButton, null, FingerGuide.MyDirection.up, false, () => events.Add("elsewhere"));

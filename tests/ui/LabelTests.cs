@@ -194,9 +194,10 @@ public class LabelTests : IDisposable
 		var halfAngle = MathF.Asin((max.X - min.X) / 2 / 100) * angleFactor;
 		Canvas.Main!.Paint();
 		var quads = Canvas.Main.Paint().TakeLast(words.Length).ToList();
-		Assert.Equal(halfAngle, MathF.Atan2(quads[0].D.Y - quads[0].A.Y, quads[0].D.X - quads[0].A.X), 0.002f);
-		Assert.Equal(-halfAngle, MathF.Atan2(quads[^1].D.Y - quads[^1].A.Y, quads[^1].D.X - quads[^1].A.X), 0.002f);
-		var middle = text.Node.ToLocal(Canvas.Main.ScreenToWorld((quads[0].A + quads[0].C + quads[^1].A + quads[^1].C) / 4));
+		Assert.Equal(halfAngle, MathF.Atan2(quads[0].LowerRight.Y - quads[0].LowerLeft.Y, quads[0].LowerRight.X - quads[0].LowerLeft.X), 0.002f);
+		Assert.Equal(-halfAngle, MathF.Atan2(quads[^1].LowerRight.Y - quads[^1].LowerLeft.Y, quads[^1].LowerRight.X - quads[^1].LowerLeft.X), 0.002f);
+		var middle = text.Node.ToLocal(Canvas.Main.ScreenToWorld(
+			(quads[0].LowerLeft + quads[0].UpperRight + quads[^1].LowerLeft + quads[^1].UpperRight) / 4));
 		Assert.Equal(0, middle.X, 1.5f);
 		Assert.Equal(100 * MathF.Cos(halfAngle) - 0.4f * max.Y, middle.Y, 1.5f);
 	}

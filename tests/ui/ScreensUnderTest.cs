@@ -78,7 +78,7 @@ sealed class ScreensUnderTest : IDisposable
 
 	public static Node? Find(string name) => Canvas.Main!.Node.TryFind(name);
 
-	public static string TextOf(string name) => Find(name)?.GetBelow<Text>()?.Shown ?? "";
+	public static string TextOf(string name) => Find(name)?.GetBelow<Text>()?.DisplayedText ?? "";
 
 	public void Dispose()
 	{

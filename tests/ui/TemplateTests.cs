@@ -49,11 +49,11 @@ public class TemplateTests
 			TextManager.Instance.currentLangType = language;
 			foreach (var (path, label) in labels)
 			{
-				var lines = label.AreasOf(0, label.Shown.Length);
+				var lines = label.AreasOf(0, label.DisplayedText.Length);
 				var (space, width, height) = (label.Node.Rect!.Size, lines.Max(static l => l.Max.X - l.Min.X),
 					lines.Max(static l => l.Max.Y) - lines.Min(static l => l.Min.Y));
 				if (width > space.X + Tolerance || height > space.Y * MaxHeightRatio || height / lines.Count < MinLineHeight)
-					faults.Add($"{path}: {label.Node.Name}: {label.Shown}");
+					faults.Add($"{path}: {label.Node.Name}: {label.DisplayedText}");
 			}
 		}
 		Assert.True(labels.Count > 200, $"only {labels.Count} labels");

@@ -105,7 +105,7 @@ public class UIControlTests
 		Assert.Equal(2, messageField.Caret);
 		gallery.Drag(PositionBefore(8), PositionBefore(23), 0.2f);
 		gallery.Release();
-		Assert.Equal("<color=#FF0000>", messageField.Marked);
+		Assert.Equal("<color=#FF0000>", messageField.SelectedText);
 		gallery.SaveScreenshot("04-marked");
 		gallery.Type("{Control+X}{End}");
 		Assert.Equal(("I wrote this", "<color=#FF0000>"), (messageField.Value, Device.Shell.Clipboard));
@@ -319,13 +319,13 @@ public class UIControlTests
 		Assert.True(textQuads.Count > 60);
 		foreach (var quad in textQuads)
 		{
-			Vector2 quadSize = quad.C - quad.A, textureSize = (quad.UvMax - quad.UvMin) * quad.Texture.Size;
-			Assert.Equal(Vector2.Round(quad.A), quad.A);
+			Vector2 quadSize = quad.UpperRight - quad.LowerLeft, textureSize = (quad.UvMax - quad.UvMin) * quad.Texture.Size;
+			Assert.Equal(Vector2.Round(quad.LowerLeft), quad.LowerLeft);
 			// Only the centre of a stretchable image is scaled.
 			Assert.True(quad.UvMin.X > 0 && quad.UvMax.X < 1 || MathF.Abs(quadSize.X - textureSize.X) < 0.01f,
-				$"{textureSize} pixels drawn as {quadSize} at {quad.A}");
+				$"{textureSize} pixels drawn as {quadSize} at {quad.LowerLeft}");
 			Assert.True(quad.UvMin.Y > 0 && quad.UvMax.Y < 1 || MathF.Abs(quadSize.Y - textureSize.Y) < 0.01f,
-				$"{textureSize} pixels drawn as {quadSize} at {quad.A}");
+				$"{textureSize} pixels drawn as {quadSize} at {quad.LowerLeft}");
 		}
 		gallery.Node("Arc").Active = true;
 		gallery.SaveScreenshot($"15-words-{width}x{height}");

@@ -22,7 +22,7 @@ sealed class AutoPlayer
 	readonly PerformanceReport report = new();
 	readonly IEnumerator<float> steps;
 	FrameCost start;
-	float next;
+	float nextStepTime;
 
 	AutoPlayer(bool playMatch) => steps = Play(playMatch).GetEnumerator();
 
@@ -32,8 +32,8 @@ sealed class AutoPlayer
 	{
 		if (report.HubShownAt != 0)
 			report.Frames.Add(FrameCost.Since(start));
-		if (Clock.RealNow >= next && steps.MoveNext())
-			next = Clock.RealNow + steps.Current;
+		if (Clock.RealNow >= nextStepTime && steps.MoveNext())
+			nextStepTime = Clock.RealNow + steps.Current;
 		start = FrameCost.Total;
 	}
 

@@ -78,12 +78,12 @@ static class CanvasFrames
 		var textures = quads.Select(q => q.Texture).Distinct().ToDictionary(t => t, Upload);
 		return [.. quads.Select(q => (textures[q.Texture],
 			new Rectangle(q.UvMin * q.Texture.Size, (q.UvMax - q.UvMin) * q.Texture.Size),
-			new Rectangle(q.B.X, Screen.Height - q.B.Y, q.C - q.A)))];
+			new Rectangle(q.UpperLeft.X, Screen.Height - q.UpperLeft.Y, q.UpperRight - q.LowerLeft)))];
 	}
 
 	static unsafe Texture2D Upload(Texture texture)
 	{
-		fixed (byte* pixels = texture.Data)
+		fixed (byte* pixels = texture.PixelSpan)
 		{
 			var uploaded = LoadTextureFromImage(new()
 			{

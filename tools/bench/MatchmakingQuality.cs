@@ -40,7 +40,7 @@ static class MatchmakingQuality
 		yield return Row.AtMost("two new players meet within", median, 2, "0.0 min",
 			$"median for the worst delay between them, {delay} of up to {MaxDelay} s; longest {longest.Minutes:0.0} min");
 		if (median > 2)
-			Console.WriteLine(longest.Story);
+			Console.WriteLine(longest.Log);
 		yield return new("    longest wait of the first player", $"{runs.Max(static run => run.Meeting.Wait):0.0} s",
 			Note: "they can play someone else at any time");
 	}
@@ -53,7 +53,8 @@ static class MatchmakingQuality
 		var evenings = Enumerable.Range(1, count < 100 ? Math.Max(8, 60 / count) : 1);
 		return Rows(count, exampleCount, evenings.AsParallel().AsOrdered().Select(evening =>
 		{
-			using PlayerSimulation simulation = new(count, pairs: Math.Max(1, (count + 1) / 5), others: 0, 100 * RandomSeed.Seed + evening);
+			using PlayerSimulation simulation = new(count, pairs: Math.Max(1, (count + 1) / 5), randomPlayerCount: 0,
+				100 * RandomSeed.Seed + evening);
 			simulation.Run(Hour);
 			return simulation.Observer;
 		}).ToArray());

@@ -91,7 +91,7 @@ sealed class CanvasCache(CanvasRenderer canvas)
 	{
 		var pixels = 0f;
 		for (var i = 0; i < count; i++)
-			pixels += Math.Abs((quads[i].C.X - quads[i].A.X) * (quads[i].C.Y - quads[i].A.Y));
+			pixels += Math.Abs((quads[i].UpperRight.X - quads[i].LowerLeft.X) * (quads[i].UpperRight.Y - quads[i].LowerLeft.Y));
 		return pixels / (Engine.Screen.Width * Engine.Screen.Height);
 	}
 

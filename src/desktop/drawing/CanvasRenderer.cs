@@ -29,7 +29,8 @@ sealed class CanvasRenderer(Gpu gpu)
 		for (var i = quads.Count - 1; i >= 0; i--)
 		{
 			var quad = quads[i];
-			if (quad.A.X < 0.5f && quad.A.Y < 0.5f && quad.C.X > width && quad.C.Y > height && quad.A.X == quad.B.X && quad.A.Y == quad.D.Y
+			if (quad.LowerLeft.X < 0.5f && quad.LowerLeft.Y < 0.5f && quad.UpperRight.X > width && quad.UpperRight.Y > height
+				&& quad.LowerLeft.X == quad.UpperLeft.X && quad.LowerLeft.Y == quad.LowerRight.Y
 				&& quad.Clip == new Vector4(0, 0, Engine.Screen.Width, Engine.Screen.Height) && quad.Colour.A >= 0.999f
 				&& gpu.IsOpaque(quad.Texture))
 				return i;
@@ -90,7 +91,8 @@ sealed class CanvasRenderer(Gpu gpu)
 		Rlgl.DisableBackfaceCulling();
 		BeginBlendMode(BlendMode.AlphaPremultiply);
 		float width = Engine.Screen.Width, height = Engine.Screen.Height;
-		Draw(new() { B = new(0, height), C = new(width, height), D = new(width, 0), UvMax = Vector2.One, Colour = Colour.White },
+		Draw(new() { UpperLeft = new(0, height), UpperRight = new(width, height), LowerRight = new(width, 0),
+			UvMax = Vector2.One, Colour = Colour.White },
 			image.GetTexture(), isUpsideDown: true);
 		EndBlendMode();
 		Rlgl.EnableBackfaceCulling();
@@ -106,10 +108,10 @@ sealed class CanvasRenderer(Gpu gpu)
 		Rlgl.SetTexture(texture.Id);
 		Rlgl.Begin(DrawMode.Quads);
 		Rlgl.Color4f(quad.Colour.R * a, quad.Colour.G * a, quad.Colour.B * a, a);
-		AddVertex(quad.B, quad.UvMin.X, top);
-		AddVertex(quad.A, quad.UvMin.X, bottom);
-		AddVertex(quad.D, quad.UvMax.X, bottom);
-		AddVertex(quad.C, quad.UvMax.X, top);
+		AddVertex(quad.UpperLeft, quad.UvMin.X, top);
+		AddVertex(quad.LowerLeft, quad.UvMin.X, bottom);
+		AddVertex(quad.LowerRight, quad.UvMax.X, bottom);
+		AddVertex(quad.UpperRight, quad.UvMax.X, top);
 		Rlgl.End();
 		Rlgl.SetTexture(0);
 

@@ -130,7 +130,7 @@ sealed unsafe class Gpu
 			return cached.Texture;
 		}
 
-		var pixels = texture.Data;
+		var pixels = texture.PixelSpan;
 		var uploaded = texture.Mipmaps
 			? UploadWithMipmaps(texture, pixels, skippedLevels, withoutMipmaps: !IsHardware && texture.Width >= HorizonWidth)
 			: Upload(pixels, 0, texture.Width, texture.Height, 1);

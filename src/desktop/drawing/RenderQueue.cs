@@ -56,7 +56,7 @@ sealed class RenderQueue
 		{
 			if (renderer.Texture == null && renderer.TexturePath is { } path)
 				renderer.Texture = Assets.Load<Texture>(path);
-			if (renderer.Scenery)
+			if (renderer.IsScenery)
 				stadiumNode ??= Stadium.FindRoot(renderer.Node);
 		}
 		if (stadiumNode != Stadium?.Node || Stadium != null && Stadium.EmptySeatShare != Crowd.EmptySeatShare)
@@ -100,8 +100,8 @@ sealed class RenderQueue
 		var worldMatrix = renderer.Node.InterpolatedMatrix;
 		foreach (var part in renderer.Mesh!.Parts)
 			if (part.Bounds.Transform(worldMatrix) is var bounds && eye.Sees(bounds))
-				(renderer.Scenery ? Scenery : Figures).Add(new(renderer, part, worldMatrix, bounds));
-		if (renderer is { Scenery: false, Colour.A: >= 1 } && eye.Sees(WithShadow(renderer.WorldBounds)))
+				(renderer.IsScenery ? Scenery : Figures).Add(new(renderer, part, worldMatrix, bounds));
+		if (renderer is { IsScenery: false, Colour.A: >= 1 } && eye.Sees(WithShadow(renderer.WorldBounds)))
 			ShadowCasters.Add(renderer);
 	}
 

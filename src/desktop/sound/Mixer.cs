@@ -47,7 +47,7 @@ sealed class Mixer : IDisposable
 	}
 
 	/// <summary>Whether any sound is still waiting for its file to be loaded.</summary>
-	public bool Waiting => channels.Exists(static channel => !channel.Ready);
+	public bool IsLoading => channels.Exists(static channel => !channel.Ready);
 
 	/// <summary>Starts playing a sound. Can be called from any thread.</summary>
 	public void Add(Voice voice) => startedVoices.Enqueue(voice);

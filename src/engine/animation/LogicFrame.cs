@@ -30,7 +30,7 @@ public static class LogicFrame
 	}
 
 	/// <summary>Turns off interpolation for the current logic frame. Call this when the camera jumps to another position.</summary>
-	public static void Cut()
+	public static void SkipInterpolation()
 	{
 		if (Running)
 			skipsInterpolation = true;

@@ -166,7 +166,7 @@ public sealed class Tween
 		return Run(seconds, t => node.Position = Vector3.Lerp(from, to, t), node);
 	}
 
-	public static Tween Anchored(Node node, Vector2 to, float seconds)
+	public static Tween MoveAnchored(Node node, Vector2 to, float seconds)
 	{
 		var rect = node.Rect!;
 		var from = rect.AnchoredPosition;

@@ -205,7 +205,7 @@ public static partial class Assets
 		var node = TryLoad<GlbFile>(path)?.Build(path.Split('/')[^1]);
 		if (path.StartsWith("Scenes/", StringComparison.OrdinalIgnoreCase))
 			foreach (var renderer in node?.AllBelow<MeshRenderer>() ?? [])
-				renderer.Scenery = true;
+				renderer.IsScenery = true;
 		return node;
 	}
 

@@ -137,7 +137,7 @@ public static partial class Bitmaps
 	/// <summary>Encodes a texture as a PNG file.</summary>
 	public static byte[] Encode(Texture texture)
 	{
-		using var image = SKImage.FromPixelCopy(Format.WithSize(texture.Width, texture.Height), texture.Data);
+		using var image = SKImage.FromPixelCopy(Format.WithSize(texture.Width, texture.Height), texture.PixelSpan);
 		using var file = image.Encode(SKEncodedImageFormat.Png, 100);
 		return file.ToArray();
 	}

@@ -54,7 +54,7 @@ public class Texture
 	public byte[] Pixels => pixels ??= load == null ? new byte[Width * Height * 4] : Block.Bytes.ToArray();
 
 	/// <summary>Gives direct access to the pixels, without copying them. Don't store the span, because the memory may be released.</summary>
-	public ReadOnlySpan<byte> Data => pixels ?? (load == null ? Pixels : Block.Bytes);
+	public ReadOnlySpan<byte> PixelSpan => pixels ?? (load == null ? Pixels : Block.Bytes);
 
 	/// <summary>Returns a new copy of the pixels. Can be called on any thread, but may read the image file again.</summary>
 	public PixelBlock Copy()

@@ -68,14 +68,16 @@ public sealed class CanvasPainter
 		return new(p.X, p.Y);
 	}
 
-	public void Quad(Texture texture, Vector2 min, Vector2 max, Colour colour) => Quad(texture, min, max, Vector2.Zero, Vector2.One, colour);
+	public void DrawRectangle(Texture texture, Vector2 min, Vector2 max, Colour colour) =>
+		DrawRectangle(texture, min, max, Vector2.Zero, Vector2.One, colour);
 
 	/// <param name="uvMin">The upper left corner of the texture area to draw, from 0 to 1</param>
-	public void Quad(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Colour colour) =>
-		Shape(texture, min, new(min.X, max.Y), max, new(max.X, min.Y), uvMin, uvMax, colour);
+	public void DrawRectangle(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Colour colour) =>
+		DrawQuad(texture, min, new(min.X, max.Y), max, new(max.X, min.Y), uvMin, uvMax, colour);
 
-	/// <summary>Draws a quad with any four corners: lower left, upper left, upper right and lower right.</summary>
-	public void Shape(Texture texture, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 uvMin, Vector2 uvMax, Colour colour)
+	/// <summary>Draws a quad with any four corners.</summary>
+	public void DrawQuad(Texture texture, Vector2 lowerLeft, Vector2 upperLeft, Vector2 upperRight, Vector2 lowerRight,
+		Vector2 uvMin, Vector2 uvMax, Colour colour)
 	{
 		var alpha = MathF.Min(1, colour.A) * Alpha;
 		if (alpha <= 0.002f || Clip.X >= Clip.Z || Clip.Y >= Clip.W)
@@ -83,20 +85,21 @@ public sealed class CanvasPainter
 		UIQuad quad = new()
 		{
 			Texture = texture,
-			A = Pixel(a),
-			B = Pixel(b),
-			C = Pixel(c),
-			D = Pixel(d),
+			LowerLeft = Pixel(lowerLeft),
+			UpperLeft = Pixel(upperLeft),
+			UpperRight = Pixel(upperRight),
+			LowerRight = Pixel(lowerRight),
 			UvMin = uvMin,
 			UvMax = uvMax,
 			Colour = colour.WithAlpha(alpha),
 			Clip = Clip,
 			Gray = Gray,
 		};
-		if (SnapsToPixels && quad.A.X == quad.B.X && quad.A.Y == quad.D.Y)
-			(quad.A, quad.B, quad.C, quad.D) = (RoundToPixels(quad.A), RoundToPixels(quad.B), RoundToPixels(quad.C), RoundToPixels(quad.D));
-		Vector2 low = Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)),
-			high = Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D));
+		if (SnapsToPixels && quad.LowerLeft.X == quad.UpperLeft.X && quad.LowerLeft.Y == quad.LowerRight.Y)
+			(quad.LowerLeft, quad.UpperLeft, quad.UpperRight, quad.LowerRight) =
+				(RoundToPixels(quad.LowerLeft), RoundToPixels(quad.UpperLeft), RoundToPixels(quad.UpperRight), RoundToPixels(quad.LowerRight));
+		Vector2 low = Vector2.Min(Vector2.Min(quad.LowerLeft, quad.UpperLeft), Vector2.Min(quad.UpperRight, quad.LowerRight)),
+			high = Vector2.Max(Vector2.Max(quad.LowerLeft, quad.UpperLeft), Vector2.Max(quad.UpperRight, quad.LowerRight));
 		if (high.X <= Clip.X || low.X >= Clip.Z || high.Y <= Clip.Y || low.Y >= Clip.W)
 			return;
 		// The shader can only draw in full colour or in gray. For a partly

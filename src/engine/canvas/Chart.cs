@@ -21,11 +21,11 @@ public sealed class Chart : Graphic
 		for (var i = 0; i < Corners.Length; i++)
 		{
 			Vector2 a = Corner(i), b = Corner((i + 1) % Corners.Length);
-			painter.Shape(Image.White, middle, a, b, middle, Vector2.Zero, Vector2.One, Colour);
+			painter.DrawQuad(Image.White, middle, a, b, middle, Vector2.Zero, Vector2.One, Colour);
 			if (Line <= 0)
 				continue;
 			var halfWidth = Vector2.Normalize(new(b.Y - a.Y, a.X - b.X)) * Line / 2;
-			painter.Shape(Image.White, a - halfWidth, a + halfWidth, b + halfWidth, b - halfWidth, Vector2.Zero, Vector2.One, LineColour);
+			painter.DrawQuad(Image.White, a - halfWidth, a + halfWidth, b + halfWidth, b - halfWidth, Vector2.Zero, Vector2.One, LineColour);
 		}
 
 		Vector2 Corner(int i) =>

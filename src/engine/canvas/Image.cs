@@ -67,7 +67,7 @@ public class Image : Graphic
 		if (ShownSprite == null)
 		{
 			if (Solid)
-				painter.Quad(white, min, max, Colour);
+				painter.DrawRectangle(white, min, max, Colour);
 			return;
 		}
 		var size = max - min;
@@ -80,7 +80,7 @@ public class Image : Graphic
 			case ImageType.Sliced: DrawSliced(painter, min, max); break;
 			case ImageType.Tiled: DrawTiled(painter, min, max); break;
 			case ImageType.Filled: DrawFilled(painter, min, max); break;
-			default: painter.Quad(RenderSprite(painter, max - min), min, max, Colour); break;
+			default: painter.DrawRectangle(RenderSprite(painter, max - min), min, max, Colour); break;
 		}
 
 		// Round the size of the image to whole pixels, so that it looks sharp. Don't round the size of backgrounds, because this would
@@ -202,7 +202,7 @@ public class Image : Graphic
 		for (var i = 0; i < 3; i++)
 			for (var j = 0; j < 3; j++)
 				if (x[i + 1] > x[i] + 0.01f && y[j + 1] > y[j] + 0.01f)
-					painter.Quad(texture, new(x[i], y[j]), new(x[i + 1], y[j + 1]), new(u[i], v[j + 1]), new(u[i + 1], v[j]), Colour);
+					painter.DrawRectangle(texture, new(x[i], y[j]), new(x[i + 1], y[j + 1]), new(u[i], v[j + 1]), new(u[i + 1], v[j]), Colour);
 	}
 
 	void DrawTiled(CanvasPainter painter, Vector2 min, Vector2 max)
@@ -213,7 +213,7 @@ public class Image : Graphic
 			for (var y = max.Y; y > min.Y; y -= size.Y)
 			{
 				float right = MathF.Min(x + size.X, max.X), low = MathF.Max(y - size.Y, min.Y);
-				painter.Quad(texture, new(x, low), new(right, y), Vector2.Zero, new((right - x) / size.X, (y - low) / size.Y), Colour);
+				painter.DrawRectangle(texture, new(x, low), new(right, y), Vector2.Zero, new((right - x) / size.X, (y - low) / size.Y), Colour);
 			}
 	}
 
@@ -224,11 +224,21 @@ public class Image : Graphic
 		var texture = RenderSprite(painter, size);
 		switch (Fill)
 		{
-			case FillMethod.Left: painter.Quad(texture, min, new(min.X + size.X * amount, max.Y), Vector2.Zero, new(amount, 1), Colour); break;
-			case FillMethod.Right: painter.Quad(texture, new(max.X - size.X * amount, min.Y), max, new(1 - amount, 0), Vector2.One, Colour); break;
-			case FillMethod.Bottom: painter.Quad(texture, min, new(max.X, min.Y + size.Y * amount), new(0, 1 - amount), Vector2.One, Colour); break;
-			case FillMethod.Top: painter.Quad(texture, new(min.X, max.Y - size.Y * amount), max, Vector2.Zero, new(1, amount), Colour); break;
-			case FillMethod.Radial: DrawPie(painter, texture, min, max, amount); break;
+			case FillMethod.Left:
+				painter.DrawRectangle(texture, min, new(min.X + size.X * amount, max.Y), Vector2.Zero, new(amount, 1), Colour);
+				break;
+			case FillMethod.Right:
+				painter.DrawRectangle(texture, new(max.X - size.X * amount, min.Y), max, new(1 - amount, 0), Vector2.One, Colour);
+				break;
+			case FillMethod.Bottom:
+				painter.DrawRectangle(texture, min, new(max.X, min.Y + size.Y * amount), new(0, 1 - amount), Vector2.One, Colour);
+				break;
+			case FillMethod.Top:
+				painter.DrawRectangle(texture, new(min.X, max.Y - size.Y * amount), max, Vector2.Zero, new(1, amount), Colour);
+				break;
+			case FillMethod.Radial:
+				DrawPie(painter, texture, min, max, amount);
+				break;
 		}
 	}
 
@@ -255,7 +265,7 @@ public class Image : Graphic
 		void DrawPart(Vector2 corner, Vector2 opposite)
 		{
 			Vector2 low = Vector2.Min(corner, opposite), high = Vector2.Max(corner, opposite);
-			painter.Quad(texture, low, high, ToUv(new(low.X, high.Y)), ToUv(new(high.X, low.Y)), Colour);
+			painter.DrawRectangle(texture, low, high, ToUv(new(low.X, high.Y)), ToUv(new(high.X, low.Y)), Colour);
 		}
 
 		Vector2 ToUv(Vector2 at) => new Vector2(at.X - min.X, max.Y - at.Y) / (max - min);

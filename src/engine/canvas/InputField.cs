@@ -68,7 +68,7 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 	public int Caret => editor.Caret;
 
 	/// <summary>The selected text.</summary>
-	public string Marked => editor.SelectedText;
+	public string SelectedText => editor.SelectedText;
 
 	public bool IsFocused => Focused == this;
 
@@ -243,9 +243,9 @@ public class InputField : Control, IPointerDown, IPointerDrag, IPointerClick, IC
 			var (from, to) = (field.editor.SelectionStart, field.editor.SelectionEnd);
 			var (min, max) = label.AreaOf(0, ClampToVisible(from), ClampToVisible(to));
 			if (from < to)
-				painter.Quad(Image.White, FromLabel(min), FromLabel(max), field.SelectionColour);
+				painter.DrawRectangle(Image.White, FromLabel(min), FromLabel(max), field.SelectionColour);
 			else if ((Clock.RealNow - field.lastInputTime) % 1 < 0.55f)
-				painter.Quad(Image.White, FromLabel(min) - new Vector2(CaretWidth * 2 / 3, 0),
+				painter.DrawRectangle(Image.White, FromLabel(min) - new Vector2(CaretWidth * 2 / 3, 0),
 					FromLabel(max) + new Vector2(CaretWidth / 3, 0), field.CaretColour);
 
 			int ClampToVisible(int position) => Math.Clamp(position, field.firstVisible, field.lastVisible) - field.firstVisible;

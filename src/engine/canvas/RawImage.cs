@@ -19,6 +19,7 @@ public sealed class RawImage : Graphic
 	protected override void Draw(CanvasPainter painter)
 	{
 		if (Texture != null)
-			painter.Quad(Texture, Node.Rect!.Min, Node.Rect.Max, new(UvRect.X, UvRect.Y), new(UvRect.X + UvRect.Z, UvRect.Y + UvRect.W), Colour);
+			painter.DrawRectangle(Texture, Node.Rect!.Min, Node.Rect.Max,
+				new(UvRect.X, UvRect.Y), new(UvRect.X + UvRect.Z, UvRect.Y + UvRect.W), Colour);
 	}
 }

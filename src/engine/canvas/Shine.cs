@@ -55,7 +55,7 @@ public sealed class Shine : Graphic
 		{
 			(left, right) = (MathF.Max(0, left), MathF.Min(size.X, right));
 			if (left < right)
-				painter.Quad(mask, min + new Vector2(left, low), min + new Vector2(right, high),
+				painter.DrawRectangle(mask, min + new Vector2(left, low), min + new Vector2(right, high),
 					new(left / size.X, 1 - high / size.Y), new(right / size.X, 1 - low / size.Y),
 					Colour.WithAlpha(Colour.A * strength * 0.5f));
 		}

@@ -99,10 +99,10 @@ public class Text : Graphic, ILayout
 	/// <summary>The padding: left, right, top, bottom.</summary>
 	public Vector4 Margin { get; set; }
 
-	public string Shown => value.Length == 0 && Id != null ? Translate?.Invoke(Id) ?? Id : value;
+	public string DisplayedText => value.Length == 0 && Id != null ? Translate?.Invoke(Id) ?? Id : value;
 
 	/// <summary>The text to lay out. A derived class can replace its own tags with U+FFFC, which leaves a gap for an icon.</summary>
-	protected virtual string LayoutText => Shown;
+	protected virtual string LayoutText => DisplayedText;
 
 	/// <summary>The width of each gap for an icon in the text, in canvas units. U+FFFC characters mark the gaps.</summary>
 	protected virtual IReadOnlyList<float> Gaps => [];
@@ -115,7 +115,7 @@ public class Text : Graphic, ILayout
 	{
 		get
 		{
-			var (text, style, size) = (Shown, Style, AvailableSize);
+			var (text, style, size) = (DisplayedText, Style, AvailableSize);
 			if (layout == null || text != layoutText || style != layoutStyle || size != layoutSize)
 				(layout, layoutText, layoutStyle, layoutSize) = (new(LayoutText, style, size, Gaps), text, style, size);
 			return layout;
@@ -127,7 +127,7 @@ public class Text : Graphic, ILayout
 	{
 		get
 		{
-			var (text, style, width) = (Shown, Style with { BestFit = false, Ellipsis = false }, Wrap ? AvailableSize.X : 0);
+			var (text, style, width) = (DisplayedText, Style with { BestFit = false, Ellipsis = false }, Wrap ? AvailableSize.X : 0);
 			if ((text, style, width) != (naturalSizeCache.Text, naturalSizeCache.Style, naturalSizeCache.Width))
 				naturalSizeCache = (text, style, width, new TextLayout(LayoutText, style, new(width, 0), Gaps).TextSize);
 			return naturalSizeCache.Size + new Vector2(Margin.X + Margin.Y, Margin.Z + Margin.W);
@@ -216,7 +216,7 @@ public class Text : Graphic, ILayout
 
 	protected override void Draw(CanvasPainter painter)
 	{
-		if (Shown.Length == 0)
+		if (DisplayedText.Length == 0)
 			return;
 		var (current, colour) = (Layout, StateColour ?? Colour);
 		// If possible, render the text in white and tint it when drawing. Its colour can then be changed without rendering the text again.
@@ -232,7 +232,7 @@ public class Text : Graphic, ILayout
 			(renderedLayout, scale, renderedColours, glyphs) = (current, painter.Scale, colours, null);
 		}
 		var low = Node.Rect!.Min + new Vector2(Margin.X, Margin.W) + rendered.Offset;
-		painter.Quad(rendered.Texture, low, low + rendered.Size, tinted ? colour : Colour.White.WithAlpha(colour.A));
+		painter.DrawRectangle(rendered.Texture, low, low + rendered.Size, tinted ? colour : Colour.White.WithAlpha(colour.A));
 
 		static bool IsDark(Colour c) => MathF.Max(c.R, MathF.Max(c.G, c.B)) < 0.3f;
 	}

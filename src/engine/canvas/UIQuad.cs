@@ -10,7 +10,7 @@ public record struct UIQuad
 	public Texture Texture;
 
 	/// <summary>The corners of the quad: lower left, upper left, upper right, lower right.</summary>
-	public Vector2 A, B, C, D;
+	public Vector2 LowerLeft, UpperLeft, UpperRight, LowerRight;
 
 	/// <summary>The texture coordinates at the upper left corner of the quad, from 0 to 1.</summary>
 	public Vector2 UvMin;

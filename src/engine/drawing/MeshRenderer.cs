@@ -20,7 +20,7 @@ public class MeshRenderer : Component
 	public float Glow { get; set; }
 
 	/// <summary>Whether the mesh is part of the stadium, including the pitch and the goal.</summary>
-	public bool Scenery { get; set; }
+	public bool IsScenery { get; set; }
 
 	/// <summary>
 	/// The additional textures of the mesh, by name. For example, a player's face has the textures "eye", "mouth" and "paint".

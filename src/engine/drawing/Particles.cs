@@ -268,7 +268,7 @@ public sealed class Particles : SceneEffect
 		{
 			var quad = Quad(particle, spriteSheet, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, matrix,
 				particle.IsInWorldSpace ? 1 : scale);
-			painter.Shape(spriteSheet.CanvasTexture,
+			painter.DrawQuad(spriteSheet.CanvasTexture,
 				ToLocal(quad.LowerLeft), ToLocal(quad.UpperLeft), ToLocal(quad.UpperRight), ToLocal(quad.LowerRight),
 				new(quad.Uv.X, quad.Uv.Y), new(quad.Uv.Z, quad.Uv.W), quad.Colour);
 		}

@@ -23,9 +23,9 @@ public sealed class Trail : SceneEffect
 	public Colour EndColour { get; set; } = Colour.White.WithAlpha(0);
 
 	/// <summary>How far the node moves before a new segment is added to the trail, in metres.</summary>
-	public float Step { get; set; } = 0.1f;
+	public float MinSegmentLength { get; set; } = 0.1f;
 
-	public bool Add { get; set; }
+	public bool IsAdditive { get; set; }
 
 	public Texture? Texture { get; set; }
 
@@ -43,7 +43,7 @@ public sealed class Trail : SceneEffect
 			expiredCount++;
 		points.RemoveRange(0, expiredCount);
 		var position = Node.InterpolatedPosition;
-		if (Emitting && (points.Count == 0 || Vector3.DistanceSquared(points[^1].At, position) >= Step * Step))
+		if (Emitting && (points.Count == 0 || Vector3.DistanceSquared(points[^1].At, position) >= MinSegmentLength * MinSegmentLength))
 			points.Add((position, Clock.Now));
 	}
 
@@ -65,7 +65,7 @@ public sealed class Trail : SceneEffect
 			side = Vector3.Normalize(side) * ((StartWidth + (EndWidth - StartWidth) * age) / 2);
 			var colour = Colour.Lerp(StartColour, EndColour, age);
 			if (last is { } before)
-				into.Add(new(before.Left, before.Right, at + side, at - side, new(0, 0, 1, 1), before.Colour, Add, Texture ?? softEdges)
+				into.Add(new(before.Left, before.Right, at + side, at - side, new(0, 0, 1, 1), before.Colour, IsAdditive, Texture ?? softEdges)
 				{
 					UpperColour = colour
 				});

@@ -14,11 +14,11 @@ public static class Audio
 		Assets.Load<AudioClip>(path) is { } clip ? Play(clip, loop, volume) : null;
 
 	/// <summary>Starts a sound.</summary>
-	/// <param name="fade">The duration of the fade-in, and of the fade-out when the sound is stopped, in seconds</param>
-	public static Voice Play(AudioClip clip, bool loop = false, float volume = 1, float fade = 0, float pitch = 1)
+	/// <param name="fadeTime">The duration of the fade-in, and of the fade-out when the sound is stopped, in seconds</param>
+	public static Voice Play(AudioClip clip, bool loop = false, float volume = 1, float fadeTime = 0, float pitch = 1)
 	{
 		voices.RemoveAll(static v => !v.Playing);
-		var voice = new Voice(clip, loop, volume, fade, pitch);
+		var voice = new Voice(clip, loop, volume, fadeTime, pitch);
 		voices.Add(voice);
 		Started?.Invoke(voice);
 		return voice;

@@ -134,7 +134,7 @@ partial class PVEServer
 		if (levelState != PveLevelState.Runing || CurrLevelInfo is not { } level)
 			return;
 		if (isSuccess && level.mode == PveMode.Shooting)
-			robot.NoteGoal();
+			robot.RecordGoal();
 		if (!level.IsSeries)
 			level.Kind.Judge(this, isSuccess);
 		else if (isSuccess)

@@ -5,7 +5,7 @@ namespace ZT4.Client;
 /// <summary>A button that shows or hides the sliders for the player's attributes.</summary>
 public sealed class GW_ShowAttributes : WidgetBase
 {
-	const string Open = "Attributes", Close = "Close";
+	const string OpenLabel = "Attributes", CloseLabel = "Close";
 
 	Node bg = null!;
 
@@ -20,7 +20,7 @@ public sealed class GW_ShowAttributes : WidgetBase
 	void Show(bool show)
 	{
 		bg.Active = show;
-		this.ReplaceText("OpenText", show ? Close : Open);
+		this.ReplaceText("OpenText", show ? CloseLabel : OpenLabel);
 	}
 
 	void OnClick()

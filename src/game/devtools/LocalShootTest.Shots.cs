@@ -63,7 +63,7 @@ partial class LocalShootTest
 				continue;
 			target.Z = MathF.Max(target.Z, MinTargetHeight);
 			var velocities = AITool.CalcSpeedDirection(target - ballPosition, AutoSpeed, 0, gravity);
-			velocities.RemoveAll(velocity => !VirtualClient.LooksLikeAKick(velocity, keeperDirection));
+			velocities.RemoveAll(velocity => !VirtualClient.IsPlausibleShot(velocity, keeperDirection));
 			if (velocities.Count == 0)
 				continue;
 			MarkTarget(target);

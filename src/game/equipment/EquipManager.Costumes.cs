@@ -138,7 +138,7 @@ partial class EquipManager
 					AddCostumePartAttr(attr, sub.StatComment, sub.StatValue);
 	}
 
-	public void AddCostumePartAttr(EquipUpAttr attr, string statComment, float statValue) => attr.Values.AddPart(statComment, statValue);
+	public void AddCostumePartAttr(EquipUpAttr attr, string statComment, float statValue) => attr.Values.AddBonus(statComment, statValue);
 
 	public void CalcCostumeAttributes(EquipUpAttr attr) => CalcCostumeAttributes(attr, WornCostumeParts);
 

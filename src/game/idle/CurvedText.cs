@@ -51,7 +51,8 @@ public sealed class CurvedText : Text
 		place += Vector2.Normalize(new Vector2(0, -curvedRadius) - place) * glyph.Max.Y * InwardShift;
 		var pose = Matrix3x2.CreateRotation(-angle) * Matrix3x2.CreateTranslation(place);
 		Vector2 min = glyph.Image.Offset, max = min + glyph.Image.Size;
-		painter.Shape(glyph.Image.Texture, At(min.X, min.Y), At(min.X, max.Y), At(max.X, max.Y), At(max.X, min.Y), Vector2.Zero, Vector2.One, Colour);
+		painter.DrawQuad(glyph.Image.Texture, At(min.X, min.Y), At(min.X, max.Y), At(max.X, max.Y), At(max.X, min.Y),
+			Vector2.Zero, Vector2.One, Colour);
 
 		Vector2 At(float x, float y) => Vector2.Transform(new(x, y), pose);
 	}

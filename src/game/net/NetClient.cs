@@ -9,7 +9,7 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 {
 	readonly Queue<IMessage> received = [];
 	readonly byte[] buffer = new byte[0x40000];
-	int head, curr;
+	int dataStart, dataEnd;
 	IPipe? pipe;
 	bool connected, shutdown;
 
@@ -95,10 +95,10 @@ public sealed class NetClient(INetwork network) : IFixedUpdate
 	{
 		try
 		{
-			while (from.Read(buffer.AsSpan(curr)) is > 0 and var count)
+			while (from.Read(buffer.AsSpan(dataEnd)) is > 0 and var count)
 			{
-				curr += count;
-				foreach (var message in Coder.DecodeMessage(buffer, ref head, ref curr))
+				dataEnd += count;
+				foreach (var message in Coder.DecodeMessage(buffer, ref dataStart, ref dataEnd))
 					received.Enqueue(message);
 			}
 		}

@@ -110,7 +110,7 @@ partial class Login
 	}
 
 	/// <summary>Returns the id of the text that explains why the player is no longer in their club, or null if they know.</summary>
-	public string? TakeClubFarewell()
+	public string? TakeClubLeaveReason()
 	{
 		var reason = clubLeaveReason;
 		clubLeaveReason = null;

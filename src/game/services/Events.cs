@@ -40,9 +40,9 @@ public static class Events
 	static void ReportSpending(string purpose, int price, bool isDiamonds) =>
 		SdkLogManager.LogCostCoinsEvent(isDiamonds ? Diamonds : Coins, purpose, price, isDiamonds ? 1 : 0);
 
-	public static void MatchRewardReceived(int count, bool diamonds) => ReportGain("比赛获得", count, diamonds);
+	public static void MatchRewardReceived(int count, bool isDiamonds) => ReportGain("比赛获得", count, isDiamonds);
 
-	public static void CareerRewardReceived(int count, bool diamonds) => ReportGain("PVE过关", count, diamonds);
+	public static void CareerRewardReceived(int count, bool isDiamonds) => ReportGain("PVE过关", count, isDiamonds);
 
 	public static void LeagueBonusCollected(int coins) => ReportGain("联赛奖金", coins, false);
 
@@ -68,7 +68,7 @@ public static class Events
 		SdkLogManager.LogShopTradeEvent(isDiamonds ? "宝箱商店" : "商店宝箱", "宝箱", name, 1, isDiamonds ? Diamonds : Coins, price);
 	}
 
-	public static void SkillUpgraded(int price, bool diamonds) => ReportSpending("技能升级", price, diamonds);
+	public static void SkillUpgraded(int price, bool isDiamonds) => ReportSpending("技能升级", price, isDiamonds);
 
 	public static void DailyOfferBought(TodayOffer offer, int diamonds)
 	{

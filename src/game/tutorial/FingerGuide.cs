@@ -40,13 +40,13 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	/// <summary>The distance between the fingertip and the wrist, in world coordinates.</summary>
 	const float HandLength = 1.2f;
 
-	/// <param name="Stop">Where the finger stops, relative to the target's centre, in world coordinates</param>
+	/// <param name="StopOffset">Where the finger stops, relative to the target's centre, in world coordinates</param>
 	/// <param name="StartOffset">Where the finger starts, relative to the point where it stops</param>
 	/// <param name="ShowsRing">Whether a ring appears under the fingertip when it stops</param>
 	/// <param name="VerticalShift">
 	/// How far the finger is moved up or down to keep the target's label visible, as a share of the target's height
 	/// </param>
-	sealed record Move(string Finger, Vector2 Stop, Vector2 StartOffset, bool ShowsRing, float VerticalShift = 0);
+	sealed record Move(string Finger, Vector2 StopOffset, Vector2 StartOffset, bool ShowsRing, float VerticalShift = 0);
 
 	static readonly Dictionary<MyDirection, Move> moves = new()
 	{
@@ -191,7 +191,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 	void FingerAni(Move move)
 	{
 		var finger = fingerRoot.FindChildRecursive(move.Finger)!;
-		var stopPosition = move.Stop * Canvas.UnitsPerWorld;
+		var stopPosition = move.StopOffset * Canvas.UnitsPerWorld;
 		finger.Active = true;
 		contactPoint2.Node.Rect!.AnchoredPosition = stopPosition;
 		Pose(0);

@@ -7,13 +7,13 @@ public enum GoldenBallGuide
 	Tasks,
 
 	/// <summary>Points to the first completed task, whose reward the player can collect.</summary>
-	Collect,
+	CollectReward,
 
 	/// <summary>Explains the target game, in which each target hides a prize.</summary>
 	Targets,
 
 	/// <summary>Explains that there are new tasks every day, which the player can complete to earn more golden balls.</summary>
-	Return,
+	DailyTasks,
 
 	Over,
 }

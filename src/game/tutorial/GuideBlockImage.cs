@@ -40,7 +40,8 @@ public sealed class GuideBlockImage : Image
 		for (var i = 0; i < 5; i++)
 			for (var j = 0; j < 5; j++)
 				if ((i, j) != (2, 2) && x[i + 1] > x[i] && y[j + 1] > y[j])
-					painter.Quad(texture, new(x[i], y[j]), new(x[i + 1], y[j + 1]), new(u[i], 1 - u[j + 1]), new(u[i + 1], 1 - u[j]), Colour);
+					painter.DrawRectangle(texture, new(x[i], y[j]), new(x[i + 1], y[j + 1]),
+						new(u[i], 1 - u[j + 1]), new(u[i + 1], 1 - u[j]), Colour);
 	}
 
 	// The dark overlay is drawn as a grid of five by five pieces, with the bright area in the middle. Calculates the positions of the grid

@@ -22,7 +22,7 @@ static class UIElementExtensions
 	}
 
 	/// <summary>Changes an image, or hides it if the path is empty.</summary>
-	public static Image? SetPicture(this Node root, string name, string path)
+	public static Image? SetSprite(this Node root, string name, string path)
 	{
 		if (root.Get<Image>(name) is not { } image)
 			return null;
@@ -54,7 +54,7 @@ static class UIElementExtensions
 
 	public static void SetText(this Component part, string name, string value, bool show = true) => part.Node.SetText(name, value, show);
 
-	public static Image? SetPicture(this Component part, string name, string path) => part.Node.SetPicture(name, path);
+	public static Image? SetSprite(this Component part, string name, string path) => part.Node.SetSprite(name, path);
 
 	public static void SetShown(this Component part, string name, bool show) => part.Node.SetShown(name, show);
 

@@ -59,7 +59,7 @@ public static class AttributeRule
 
 	/// <summary>Adds the attribute bonus of a costume part.</summary>
 	/// <param name="attribute">The attribute to increase: "Power", "Accuracy", "Curl", "Defense", "Agility" or "All"</param>
-	public static void AddPart(this FinalAttr a, string attribute, float bonus)
+	public static void AddBonus(this FinalAttr a, string attribute, float bonus)
 	{
 		var value = (int)bonus;
 		if (attribute is "Power" or "All")

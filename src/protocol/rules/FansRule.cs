@@ -10,7 +10,7 @@ public static class FansRule
 	/// <param name="opponentFans">The opponent's fans before the match</param>
 	/// <param name="stadium">The stadium where the match took place, or null if it's unknown</param>
 	/// <returns>The number of fans gained, which is negative after a defeat</returns>
-	public static int Change(bool won, long ownFans, long opponentFans, StadiumItem? stadium)
+	public static int GetFansChange(bool won, long ownFans, long opponentFans, StadiumItem? stadium)
 	{
 		var fansAtStake = (int)(stadium?.FansWinNum ?? 1);
 		var ratio = stadium is { WinLossRatio: > 0 and var known } ? known : 1;

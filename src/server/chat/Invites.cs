@@ -548,7 +548,7 @@ sealed class Invites
 		var inviter = world.Players[invite.Message.InviterId];
 		var responder = invite.Robot == null ? world.Players[invite.Message.ResponseUserId] : null;
 		var stadium = world.Catalogues.Stadiums[Math.Min(inviter.Stadium, responder?.Stadium ?? inviter.Stadium)];
-		var terms = new MatchTerms(stadium, invite.Message.RoundCount, invite.Message.WindIsHave, invite.Message.SkilIsHave, Friendly: true);
+		var terms = new MatchTerms(stadium, invite.Message.RoundCount, invite.Message.WindIsHave, invite.Message.SkilIsHave, IsFriendly: true);
 
 		foreach (var player in new[] { inviter, responder }.OfType<Player>())
 		{

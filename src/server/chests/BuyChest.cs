@@ -8,7 +8,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 	protected override void Handle(Session session, ChSShopChestMsg request)
 	{
 		var player = session.Player;
-		var type = World.FreeChests.Left(player, request.ChestLvId) > 0 && request.Type == BuyType.Gem ? BuyType.Ads : request.Type;
+		var type = World.FreeChests.RemainingToday(player, request.ChestLvId) > 0 && request.Type == BuyType.Gem ? BuyType.Ads : request.Type;
 		var answer = new ChSShopChestMsg { ChestLvId = request.ChestLvId, Type = type, Count = 1, Succeeded = Pay(session, player, request) };
 		if (answer.Succeeded)
 			answer.Contents.Add(World.Gifts.GiveInAnswer(session, [new(request.ChestLvId, 1)], "chest")[0].Content);
@@ -23,7 +23,7 @@ sealed class BuyChest : Handler<ChSShopChestMsg>
 		if (World.Catalogues.Chests.FindOffer(request.ChestLvId) is not { } sale)
 			return false;
 
-		var hasFree = World.FreeChests.Left(player, request.ChestLvId) > 0;
+		var hasFree = World.FreeChests.RemainingToday(player, request.ChestLvId) > 0;
 		if (request.ChestLvId == FreeChests.Small)
 		{
 			if (request.Type == BuyType.NewGuide

@@ -17,18 +17,18 @@ sealed class FreeChests(World world)
 
 	static string CounterName(uint chest) => $"free chest {chest}";
 
-	public int Left(Player player, uint chest) => DailyLimit(chest) - world.DailyCounters(player).GetValueOrDefault(CounterName(chest));
+	public int RemainingToday(Player player, uint chest) => DailyLimit(chest) - world.DailyCounters(player).GetValueOrDefault(CounterName(chest));
 
 	public void CountOpened(Player player, uint chest) =>
-		world.DailyCounters(player)[CounterName(chest)] = DailyLimit(chest) - Left(player, chest) + 1;
+		world.DailyCounters(player)[CounterName(chest)] = DailyLimit(chest) - RemainingToday(player, chest) + 1;
 
 	public FreeChestInfoMsg Message(Player player) => new()
 	{
 		EquipChestFreeTimes = world.Settings.Int(Section, "equipChestFreeTimes"),
-		SuperEquipChestFreeTimes = Left(player, Equipment),
-		WearChestFreeTimes = Left(player, Wardrobe),
+		SuperEquipChestFreeTimes = RemainingToday(player, Equipment),
+		WearChestFreeTimes = RemainingToday(player, Wardrobe),
 		RemainTime = (int)(world.NextMidnight - world.Now),
-		FreeChestGotCount = smallLimit - Left(player, Small),
+		FreeChestGotCount = smallLimit - RemainingToday(player, Small),
 		RefreshTime = (ulong)world.NextMidnight,
 	};
 }

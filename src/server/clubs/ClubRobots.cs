@@ -82,7 +82,7 @@ sealed class ClubRobots
 		if (club.Join == JoinSwitch.JoinOn)
 			world.Clubs.Join(club, robot);
 		else
-			world.Clubs.Apply(club, robot);
+			world.Clubs.AddApplication(club, robot);
 	}
 
 	/// <summary>

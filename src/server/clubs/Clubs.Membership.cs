@@ -20,7 +20,7 @@ partial class Clubs
 	public static bool HasApplied(Club club, uint player) => club.Requests.Any(r => r.UserId == player);
 
 	/// <summary>Stores a player's application to join a club and notifies the club's president.</summary>
-	public void Apply(Club club, Player player)
+	public void AddApplication(Club club, Player player)
 	{
 		var request = new JoinClubRequestMsg
 		{

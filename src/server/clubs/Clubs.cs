@@ -193,7 +193,7 @@ sealed partial class Clubs
 
 	uint lastId;
 
-	public Club Found(Player player, CreateClubMsg request)
+	public Club CreateClub(Player player, CreateClubMsg request)
 	{
 		var club = new Club
 		{

@@ -17,7 +17,7 @@ sealed class FoundClub : Handler<CreateClubMsg>
 			return;
 		}
 
-		World.Clubs.Found(player, request);
+		World.Clubs.CreateClub(player, request);
 		World.Clubs.PayFirstClubBonus(player);
 		World.Profiles.Push(session, PLAYER_DATA.PpDiamond);
 		World.Clubs.SendClubData(session);

@@ -28,7 +28,7 @@ sealed class JoinAClub : Handler<JoinClubMsg>
 		var isNew = !Clubs.HasApplied(club, player.Id);
 		var applied = !isNew || World.Clubs.All.Count(c => Clubs.HasApplied(c, player.Id)) < World.Clubs.Rules.MaxApplications;
 		if (isNew && applied)
-			World.Clubs.Apply(club, player);
+			World.Clubs.AddApplication(club, player);
 		session.Send(new JoinClubMsg { Succeeded = applied, ClubId = club.Id, ClubName = club.Name, UserId = player.Id });
 	}
 }

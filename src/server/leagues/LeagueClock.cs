@@ -18,7 +18,7 @@ sealed class LeagueClock
 	}
 
 	/// <summary>Returns the end of the league season that contains this time, as Unix time in seconds.</summary>
-	public long EndOf(long time)
+	public long SeasonEnd(long time)
 	{
 		var midnight = (time / SecondsPerDay + 1) * SecondsPerDay;
 		while (!lastDays.Contains(DateTimeOffset.FromUnixTimeSeconds(midnight - SecondsPerDay).DayOfWeek))

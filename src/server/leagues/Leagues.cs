@@ -23,7 +23,7 @@ sealed class Leagues
 		robotPoints = new(world);
 		groups = world.AddRecords("league_group", LeagueGroup.Parser);
 		ReadTables(world.Catalogues.Tables);
-		world.Scheduler.Repeat(() => Clock.EndOf(world.Now), Settle);
+		world.Scheduler.Repeat(() => Clock.SeasonEnd(world.Now), Settle);
 	}
 
 	void ReadTables(Tables tables)
@@ -79,7 +79,7 @@ sealed class Leagues
 		if (player.League.Group != 0 && groups.Find(player.League.Group) is { } group && group.Seats.Any(s => s.Id == player.Id))
 			return group;
 
-		var end = Clock.EndOf(world.Now);
+		var end = Clock.SeasonEnd(world.Now);
 		group = FindOpenGroup(player.League.Level, end) ?? CreateGroup(player.League.Level, end);
 		group.Seats.RemoveAt(group.Seats.ToList().FindLastIndex(s => world.Robots.IsPermanent(s.Id)));
 		group.Seats.Add(new Seat { Id = player.Id });
@@ -187,10 +187,10 @@ sealed class Leagues
 	/// <summary>Corrects the end time of a league group that was created while the system clock was wrong.</summary>
 	void CorrectEnd(LeagueGroup group)
 	{
-		var end = Clock.EndOf(world.Now);
+		var end = Clock.SeasonEnd(world.Now);
 		// The league group should end with the current league season. If it ends one season later, its end time may be right, and the
 		// system clock may be slow. So only correct end times that are even later.
-		if (group.End > Clock.EndOf(end))
+		if (group.End > Clock.SeasonEnd(end))
 			(group.Start, group.End) = (Math.Min(group.Start, world.Now), end);
 	}
 

@@ -14,7 +14,7 @@ sealed class Dive() : MatchCommand<SyncGKeepingCmdMsg>(CommandSender.Keeper, new
 
 	protected override bool TryAccept(Match match, Side side, SyncGKeepingCmdMsg dive) =>
 		dive.FrameId >= Math.Max(match.Round.Frames.KeeperFrame, match.Round.Reach.NextDiveFrame)
-		&& limits.Allow(dive.KeepParams, side.AttributeWithSkills(static a => a.InitialPassion, "Stat_Agility"));
+		&& limits.IsPossible(dive.KeepParams, side.AttributeWithSkills(static a => a.InitialPassion, "Stat_Agility"));
 
 	protected override void Apply(Match match, Side side, SyncGKeepingCmdMsg dive)
 	{

@@ -17,11 +17,11 @@ sealed class KeeperLimits(Settings settings)
 	readonly double[] speed = settings.Numbers("match", "dive_speed");
 
 	/// <param name="agility">The keeper's agility, including the effects of skills</param>
-	public bool Allow(SGKeepingParams? dive, double agility) =>
+	public bool IsPossible(SGKeepingParams? dive, double agility) =>
 		dive is { Velocity.Count: 3, Direction.Count: 3, Touch.Count: 2 }
 		&& Math.Sqrt(dive.Velocity.Sum(static component => (double)component * component)) <= speed[0] + speed[1] * agility
 		&& (dive.IsShortJump || Math.Abs(dive.Velocity[1]) <= MaxSideways * dive.Velocity[2])
 		&& dive.Direction.Concat(dive.Touch).All(static coordinate => Math.Abs(coordinate) <= MaxDistance);
 
-	public static bool Allow(SyncMovingCmdMsg step) => step.StepCount <= 1 && Enum.IsDefined(step.Direction);
+	public static bool IsPossible(SyncMovingCmdMsg step) => step.StepCount <= 1 && Enum.IsDefined(step.Direction);
 }

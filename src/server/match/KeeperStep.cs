@@ -10,7 +10,7 @@ sealed class KeeperStep() : MatchCommand<SyncMovingCmdMsg>(CommandSender.Keeper,
 	/// </summary>
 	const int MaxRecordedSteps = 200;
 
-	protected override bool TryAccept(Match match, Side side, SyncMovingCmdMsg step) => KeeperLimits.Allow(step);
+	protected override bool TryAccept(Match match, Side side, SyncMovingCmdMsg step) => KeeperLimits.IsPossible(step);
 
 	protected override void Apply(Match match, Side side, SyncMovingCmdMsg step)
 	{

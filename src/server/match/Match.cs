@@ -400,7 +400,7 @@ sealed class Match
 		side.Presence = Presence.Disconnected;
 		if (hasWaitedTooLong)
 			GiveUpWaiting(side);
-		else if (Winner != null || Terms.Friendly && !IsBetweenPeople)
+		else if (Winner != null || Terms.IsFriendly && !IsBetweenPeople)
 			Leave(side);
 		else if (!IsBetweenPeople)
 			EndRobotMatch(side);
@@ -536,7 +536,7 @@ sealed class Match
 	{
 		var isReached = side is { IsReachable: true, Session: not null };
 		Lose(side);
-		if (!isReached && !Terms.Friendly)
+		if (!isReached && !Terms.IsFriendly)
 			world.Mailbox.Post(world.Players[side.Id], MailKind.MatchMissed, []);
 	}
 
@@ -556,9 +556,9 @@ sealed class Match
 		SendPresence(side, isConnected: side.HasGivenUp);
 		// Record that the player left early, because players who do this repeatedly can't play against strangers for a while. Don't record
 		// it if the opponent is disconnected, or wins something because the player left.
-		if (IsBetweenPeople && !opponent.IsAbsent && (Terms.Friendly || !HasBegun))
+		if (IsBetweenPeople && !opponent.IsAbsent && (Terms.IsFriendly || !HasBegun))
 			world.Matches.Acquaintances.NoteLeaver(side.Id);
-		if (Terms.Friendly)
+		if (Terms.IsFriendly)
 			EndFriendly(side);
 		else
 			End(opponent);

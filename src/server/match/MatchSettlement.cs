@@ -35,12 +35,12 @@ sealed class MatchSettlement(World world)
 	/// <summary>Updates a player's account with what they have won or lost in a match.</summary>
 	void ApplyResult(Side side, Side other, MatchTerms terms, bool won)
 	{
-		if (terms.Friendly || side.IsRobot && !other.HasStake)
+		if (terms.IsFriendly || side.IsRobot && !other.HasStake)
 			return;
 
 		if (side.IsRobot)
 		{
-			world.Robots.AddFans(side.Id, FansRule.Change(won, side.Fans, other.Fans, terms.Stadium));
+			world.Robots.AddFans(side.Id, FansRule.GetFansChange(won, side.Fans, other.Fans, terms.Stadium));
 			return;
 		}
 
@@ -71,8 +71,8 @@ sealed class MatchSettlement(World world)
 			return;
 
 		var player = session.Player;
-		var last = terms.Friendly ? new() : player.Matches.Last;
-		if (!terms.Friendly)
+		var last = terms.IsFriendly ? new() : player.Matches.Last;
+		if (!terms.IsFriendly)
 		{
 			world.FanUnlocks.Update(session);
 			world.FanLetters.Deliver(session);
@@ -161,7 +161,7 @@ sealed class MatchSettlement(World world)
 
 	int FansForWin(Player player, Side side, Side other, StadiumItem stadium) => side.Fans >= stadium.MaxFansAvaliable
 		? fansAboveLimit
-		: WithBonus(player, ECostumeEffect.Fans, FansRule.Change(true, side.Fans, other.Fans, stadium));
+		: WithBonus(player, ECostumeEffect.Fans, FansRule.GetFansChange(true, side.Fans, other.Fans, stadium));
 
 	void ApplyWin(Player player, Side side, Side other, MatchTerms terms, Stake stake)
 	{
@@ -203,7 +203,7 @@ sealed class MatchSettlement(World world)
 		player.Matches.Defeats.TryGetValue((int)stadium.Id, out var defeats);
 		player.Matches.Defeats[(int)stadium.Id] = defeats + 1;
 		if (defeats >= stadium.ProtectCount)
-			AddFans(player, FansRule.Change(false, side.Fans, other.Fans, stadium));
+			AddFans(player, FansRule.GetFansChange(false, side.Fans, other.Fans, stadium));
 	}
 
 	static void CountLevelMatch(Session session)

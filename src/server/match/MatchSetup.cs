@@ -9,7 +9,7 @@ sealed class MatchSetup(World world, Match match)
 	public void Introduce(Side side)
 	{
 		var terms = match.Terms;
-		if (terms.Friendly)
+		if (terms.IsFriendly)
 			side.Send(new StartInviteMatch { StadiumId = terms.Stadium.Id, RoundCount = (uint)terms.Rounds });
 		ShowPlayers(side);
 		side.Send(new StartGameMsg
@@ -38,7 +38,7 @@ sealed class MatchSetup(World world, Match match)
 	public void Restore(Side side)
 	{
 		side.Presence = Presence.Present;
-		if (match.Terms.Friendly)
+		if (match.Terms.IsFriendly)
 			Introduce(side);
 		else
 		{

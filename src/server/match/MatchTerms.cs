@@ -3,18 +3,18 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>What two players play for, and by which rules. The terms don't change during the match.</summary>
-/// <param name="Friendly">Whether this is a friendly match, in which players can't win or lose anything</param>
+/// <param name="IsFriendly">Whether this is a friendly match, in which players can't win or lose anything</param>
 /// <param name="CountsForLevel">
 /// Whether the match counts towards the player's level. False if the two players have already played too many matches today
 /// </param>
 /// <param name="IsRematch">
 /// Whether the player who searched first had asked for this opponent. Always false if many players are online
 /// </param>
-sealed record MatchTerms(StadiumItem Stadium, int Rounds, bool HasWind, bool AllowsSkills, bool Friendly, bool CountsForLevel = true,
+sealed record MatchTerms(StadiumItem Stadium, int Rounds, bool HasWind, bool AllowsSkills, bool IsFriendly, bool CountsForLevel = true,
 	bool IsRematch = false)
 {
 	public static MatchTerms At(StadiumItem stadium) =>
-		new(stadium, (int)stadium.RoundCount, HasWind: true, AllowsSkills: true, Friendly: false);
+		new(stadium, (int)stadium.RoundCount, HasWind: true, AllowsSkills: true, IsFriendly: false);
 
 	/// <summary>Whether the match was played to its end.</summary>
 	public bool IsDecided(Side side, Side other) => MatchRule.IsDecided(Rounds, side.ShotResults, other.ShotResults);
@@ -27,7 +27,7 @@ sealed record MatchTerms(StadiumItem Stadium, int Rounds, bool HasWind, bool All
 
 		var stadium = Stadium;
 		// Friends can choose to play with wind. If their stadium has none, use the wind of the next stadium that has some.
-		if (Friendly)
+		if (IsFriendly)
 			stadium = world.Catalogues.Stadiums.Message.Stadiums.FirstOrDefault(s => s.Id >= Stadium.Id && s.MyMaxWind > 0) ?? Stadium;
 		else if (stadium.MyMaxWind <= 0 || world.Random.NextDouble() >= stadium.WindChance)
 			return null;

@@ -58,12 +58,12 @@ sealed class Matches(World world)
 				// If the player goes straight from a match against a person to the next match, the client doesn't show the level chest, so
 				// that the opponent doesn't have to wait. The player gets the chest by mail.
 				world.LevelChests.OnMatchLeft(world.Players[side.Id],
-					wasInterrupted: terms.Friendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
-				if (side.HasStake && !terms.Friendly)
+					wasInterrupted: terms.IsFriendly || world.Players[side.Id].Matches.Last?.AgainstPerson == true);
+				if (side.HasStake && !terms.IsFriendly)
 					TakeStake(world.Players[side.Id], terms.Stadium.EntryFees);
 			}
 		if (match.IsBetweenPeople)
-			Acquaintances.RecordMatch(one.Id, other.Id, byChoice: terms.Friendly);
+			Acquaintances.RecordMatch(one.Id, other.Id, byChoice: terms.IsFriendly);
 		match.Start();
 		return match;
 	}
@@ -183,7 +183,7 @@ sealed class Matches(World world)
 		var side = match.Side(session.PlayerId);
 		side.HasGivenUp = true;
 		match.Run(() => match.Leave(side));
-		if (!match.Terms.Friendly)
+		if (!match.Terms.IsFriendly)
 			Settlement.SendDefeat(session);
 	}
 

@@ -15,7 +15,7 @@ sealed class Referee(DisputeTracker disputes, MatchTerms terms)
 		if (verdict == null)
 			UndecidedShots++;
 		// Don't suspect friends of cheating, because they can't win anything in a friendly match.
-		if (!terms.Friendly)
+		if (!terms.IsFriendly)
 			disputes.RecordShot(round.Shooter, round.Keeper, verdict);
 		return verdict;
 	}

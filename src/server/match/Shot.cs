@@ -14,7 +14,7 @@ sealed class Shot() : MatchCommand<SyncShootingCmdMsg>(CommandSender.BothInRound
 	protected override void Start() => limits = new(World.Settings);
 
 	protected override bool TryAccept(Match match, Side side, SyncShootingCmdMsg shot) =>
-		side == match.Keeper || !match.Round.HasShot && limits.Allow(shot.BallParams, BestShotAttribute(side));
+		side == match.Keeper || !match.Round.HasShot && limits.IsPossible(shot.BallParams, BestShotAttribute(side));
 
 	static double BestShotAttribute(Side side) =>
 		side.AttributeWithSkills(static a => Math.Max(a.Power, Math.Max(a.LeftCurl, a.RightCurl)), "Stat_Power", "Stat_Curve");

@@ -18,7 +18,7 @@ sealed class ShotLimits(Settings settings)
 	/// <param name="bestAttribute">
 	/// The highest of the shooter's attributes for power, left curl and right curl, including the effects of skills
 	/// </param>
-	public bool Allow(SShootingParams? ball, double bestAttribute) => ball is { Direction.Count: 3 }
+	public bool IsPossible(SShootingParams? ball, double bestAttribute) => ball is { Direction.Count: 3 }
 		// These comparisons also reject NaN.
 		&& Math.Abs(ball.Speed) * new Vector3(ball.Direction[0], ball.Direction[1], ball.Direction[2]).Length() <= MaxSpeed
 		&& Math.Abs(ball.RotSpeed) <= curl[0] + curl[1] * bestAttribute

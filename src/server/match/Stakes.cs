@@ -17,7 +17,7 @@ sealed class Stakes
 
 		var other = match.Other(side);
 		var fee = match.Terms.Stadium.EntryFees;
-		if (!match.IsBetweenPeople || match.Terms.Friendly || fee == 0 || raises >= MaxRaises || other.IsAbsent
+		if (!match.IsBetweenPeople || match.Terms.IsFriendly || fee == 0 || raises >= MaxRaises || other.IsAbsent
 			|| !CanPay(world, side, fee) || !CanPay(world, other, fee))
 		{
 			side.Send(new RaiseResultMsg());

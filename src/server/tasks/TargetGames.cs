@@ -111,7 +111,7 @@ sealed class TargetGames
 	int NextExtraBall(Player player)
 	{
 		var next = Math.Min(player.Tasks.Game.ExtraBalls, extraBallPrices.Length - 1);
-		return extraBallPrices[next] > 0 || world.AdOffers.Left(player, AdOffers.ExtraBall) > 0
+		return extraBallPrices[next] > 0 || world.AdOffers.RemainingToday(player, AdOffers.ExtraBall) > 0
 			? next
 			: Array.FindIndex(extraBallPrices, static p => p > 0);
 	}

@@ -28,7 +28,7 @@ sealed class AdOffers
 	static string CounterName(uint id) => $"ad {id}";
 
 	/// <summary>Returns how many more videos the player can watch today for this type of reward.</summary>
-	public int Left(Player player, uint id) => offers[id].DailyLimit - world.DailyCounters(player).GetValueOrDefault(CounterName(id));
+	public int RemainingToday(Player player, uint id) => offers[id].DailyLimit - world.DailyCounters(player).GetValueOrDefault(CounterName(id));
 
 	uint CardOfTheDay(Player player)
 	{
@@ -41,7 +41,7 @@ sealed class AdOffers
 	AdsRecord Record(Player player, uint id) => new()
 	{
 		AdsId = id,
-		RemainCount = Left(player, id),
+		RemainCount = RemainingToday(player, id),
 		NextResetTime = world.NextMidnight,
 		RewardGlobalId = id == Card ? CardOfTheDay(player) : offers[id].Item,
 	};
@@ -74,7 +74,7 @@ sealed class AdOffers
 	bool TryUse(Session session, uint id, SpecialTicket kind = SpecialTicket.None)
 	{
 		var player = session.Player;
-		if (Left(player, id) <= 0 || !session.TryUseVideo(kind))
+		if (RemainingToday(player, id) <= 0 || !session.TryUseVideo(kind))
 			return false;
 
 		if (!session.Videos.UsedTicket)
@@ -112,7 +112,7 @@ sealed class AdOffers
 				answer.Chests.Add(gift.Content);
 		}
 		answer.Successed = rewards != null;
-		answer.RemainCount = Left(player, id);
+		answer.RemainCount = RemainingToday(player, id);
 		return answer;
 	}
 

@@ -26,7 +26,7 @@ sealed class Outfits(World world)
 		foreach (var group in worn.Where(wear.Parts.ContainsKey).GroupBy(WearCatalogue.CostumeOf))
 		{
 			foreach (var part in group.SelectMany(CoveredParts))
-				total.AddPart(part.StatComment, part.StatValue);
+				total.AddBonus(part.StatComment, part.StatValue);
 
 			var costume = wear.Costumes[group.Key];
 			if (group.Count() == costume.Parts.Count - costume.Parts.Sum(p => p.SubParts.Count))

@@ -56,7 +56,7 @@ public sealed class GW_PveBoard : WidgetBase
 		this.SetButton("DebugModeButton", null, static () => Workshop.Toggle(WidgetID.GW_PveDebugMode));
 		if (Career.CurrLevelInfo is { } level)
 			Refresh(level);
-		ViewStartCourtine(Guide());
+		ViewStartCourtine(ExplainTaskBoard());
 	}
 
 	public override bool EscKeyBack => false;
@@ -74,7 +74,7 @@ public sealed class GW_PveBoard : WidgetBase
 	// Tutorial for the first tasks
 
 	// Explains the task board to new players, with a finger that points at it. The next click or swipe removes the finger.
-	IEnumerator Guide()
+	IEnumerator ExplainTaskBoard()
 	{
 		yield return Wait.Seconds(0.5f);
 		if (PVEManager.Instance.IsPVElocked() || PVEManager.Instance.ShowPVEGuide() is not (> 0 and < 4))
@@ -188,7 +188,7 @@ public sealed class GW_PveBoard : WidgetBase
 		this.SetShown("Prize", prizes.Count > 0);
 		var isLastLevel = level.baseNum == Career.MaxBaseNum();
 		if (prizes is [.., var prize])
-			this.SetPicture("Prize", isLastLevel ? "UI/kit/cup" : GiftLook.Of((uint)prize.id, prize.count).ImagePath);
+			this.SetSprite("Prize", isLastLevel ? "UI/kit/cup" : GiftLook.Of((uint)prize.id, prize.count).ImagePath);
 		if (Node.FindChildRecursive("NextLevelImage")?.GetBelow<Text>() is { } nextLevelText)
 			nextLevelText.Value = isLastLevel
 				? TextManager.Instance["TXT_PVE_CompleteLevel"]
@@ -238,7 +238,7 @@ public sealed class GW_PveBoard : WidgetBase
 		var ball = Node.FindChildRecursive("BallImage")!;
 		var targetName = next.baseNum == current.baseNum ? $"Pos{Math.Clamp(next.subNum, 1, TasksPerLevel)}" : "NextLevelImage";
 		ball.SetParent(Node.FindChildRecursive(targetName));
-		Tween.Anchored(ball, default, RollTime);
+		Tween.MoveAnchored(ball, default, RollTime);
 		Tween.Value(0, -360, RollTime, angle => ball.LocalEuler = new(0, 0, angle), ball);
 		if (Node.Get<Image>("ProgressImage") is { } progressBar)
 		{

@@ -147,7 +147,7 @@ public sealed class VC_CheckPointPanel : ViewComponetBase
 		if (career.MapLevel < level && level > 1 && career.MapLevel > 0)
 		{
 			portrait.Rect.AnchoredPosition = levelItemPosList[level - 2];
-			Tween.Anchored(portrait, position, WalkTime).With(Ease.InOut);
+			Tween.MoveAnchored(portrait, position, WalkTime).With(Ease.InOut);
 		}
 		career.SetMapLevel(level);
 	}

@@ -141,7 +141,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		var gifts = Career.CurrLevelInfo is { } level && Career.HasReward ? level.rewards.ConvertAll(static r => new VC_GiftItem(r.id, r.count)) : [];
 		foreach (var gift in gifts)
-			Events.CareerRewardReceived(gift.number, diamonds: gift.id != ECSIndexHelper.Instance.GetCoinGlobalId());
+			Events.CareerRewardReceived(gift.number, isDiamonds: gift.id != ECSIndexHelper.Instance.GetCoinGlobalId());
 		return gifts;
 	}
 
@@ -328,7 +328,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Node.FindChildRecursive("NoFilmsText")!.Active = !FirstLevel && !Career.CanContinue;
 		restartButton.Node.Active = offerSkip == null;
 		adsRestartButton.Label!.Value = TextManager.Instance[skipMatch ? "TXT_PVE_SkipTask" : Texts.Continue];
-		adsRestartButton.SetPicture("Price", OnlyTicketsLeft ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
+		adsRestartButton.SetSprite("Price", OnlyTicketsLeft ? "UI/Common/ad_ticket2" : "UI/kit/icon-video");
 		Node.FindChildRecursive("AdTicketRoot")!.Active = offerSkip != null && !OnlyTicketsLeft && AdTicketBox.HasTicket();
 		if (offerSkip == false)
 			Events.VideoOffered(VideoPlacement.CareerLevel);

@@ -57,7 +57,7 @@ public sealed class VC_PveMatch : Component
 			_ => ("TXT_PVE_Entrance_Directions", "block_pve_01"),
 		};
 		this.ReplaceText("Name1", TextManager.Instance[text]);
-		this.SetPicture("Ground", "UI/Stadiums_Block/" + image);
+		this.SetSprite("Ground", "UI/Stadiums_Block/" + image);
 		this.ReplaceText("LevelText1", LevelName(Career.SelectBaseLevel));
 		this.ReplaceText("LevelText2", LevelName(Career.SelectBaseLevel + 1));
 		this.SetShown("LevelText2", Career.HasNextBaseLevel);

@@ -68,7 +68,7 @@ public sealed class VC_PvePrepare : ViewComponetBase
 			if (i >= prizes.Count)
 				continue;
 			var rewardLook = GiftLook.Of((uint)prizes[i].id, prizes[i].count);
-			boxes[i].SetPicture("Icon", rewardLook.ImagePath);
+			boxes[i].SetSprite("Icon", rewardLook.ImagePath);
 			boxes[i].ReplaceText("Count", rewardLook.Count);
 		}
 	}

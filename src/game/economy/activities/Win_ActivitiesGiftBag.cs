@@ -25,9 +25,9 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
-	/// <param name="signIn">True to open the tab with the login calendar, false for the lucky wheel</param>
-	public static void Open(bool signIn = false, bool closeOther = false) =>
-		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, [signIn], closeOther);
+	/// <param name="showLoginCalendar">True to open the tab with the login calendar, false for the lucky wheel</param>
+	public static void Open(bool showLoginCalendar = false, bool closeOther = false) =>
+		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, [showLoginCalendar], closeOther);
 
 	public override void OnOpen(object?[] paras)
 	{

@@ -15,7 +15,7 @@ public sealed class ChestRow : Component
 
 	public void Show(ChestPart part)
 	{
-		this.SetPicture("Sign", "UI/kit/" + part.Icon);
+		this.SetSprite("Sign", "UI/kit/" + part.Icon);
 		this.ReplaceText("What", part.Name);
 		this.ReplaceText("Count", part.Count);
 		ShowGuaranteed("SureBlue", part.Sure.ElementAtOrDefault(0));

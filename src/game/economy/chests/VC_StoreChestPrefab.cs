@@ -74,7 +74,7 @@ public sealed class VC_StoreChestPrefab : Component
 		this.SetText("OrderText", $"{freeChestsLeft}/{StoreManager.Instance.FreeChestGotLimit}", IsDaily && !IsGift);
 		var mustWait = IsDaily && freeChestsLeft == 0;
 		this.SetShown("TimeIcon", mustWait);
-		this.SetPicture("FreePriceBg", mustWait ? "UI/kit/button-off-m" : "UI/kit/button-violet-m");
+		this.SetSprite("FreePriceBg", mustWait ? "UI/kit/button-off-m" : "UI/kit/button-violet-m");
 		this.SetShown("NewBadge", IsFree && (!IsDaily || freeChestsLeft > 0));
 	}
 

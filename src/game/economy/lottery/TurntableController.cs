@@ -7,13 +7,13 @@ namespace ZT4.Client;
 /// <summary>A lucky wheel with eight prizes. After Begin(), it spins until Stop() is called with the server's result.</summary>
 public sealed class TurntableController : Component
 {
-	public const int Sectors = 8;
+	public const int SectorCount = 8;
 
 	/// <summary>How fast the lucky wheel spins, in degrees per second.</summary>
 	const float Speed = 900;
 
 	/// <summary>The angle between two prizes on the lucky wheel, in degrees.</summary>
-	const float SectorAngle = 360f / Sectors;
+	const float SectorAngle = 360f / SectorCount;
 
 	const int StopTurns = 3;
 

@@ -17,7 +17,7 @@ public abstract class GoodsCell : Component
 		GiftHelper.Show(Node, "Icon", look.LargeImagePath);
 		this.SetText("NameText", look.Name);
 		this.SetText("CountText", "x" + look.Count);
-		this.SetPicture("AttributeBtn", "UI/kit/card-" + look.Colour);
+		this.SetSprite("AttributeBtn", "UI/kit/card-" + look.Colour);
 		Node.Get<Button>("AttributeBtn")!.SetClick(onDetails);
 	}
 

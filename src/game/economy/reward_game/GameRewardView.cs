@@ -76,7 +76,7 @@ public sealed class GameRewardView : ViewComponetBase
 		this.ReplaceText("ResultText", "");
 		ShowPrice();
 		ShowState();
-		if (Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
+		if (Archive.GetGoldenBallGuide() < GoldenBallGuide.DailyTasks)
 			ViewStartCourtine(Explain());
 	}
 
@@ -178,9 +178,9 @@ public sealed class GameRewardView : ViewComponetBase
 		SetBusy(false);
 		if (targets.TrueForAll(t => t.isOnclick))
 			ViewStartCourtine(EndGame(EndDelay));
-		else if (Data.ballCount == 0 && Archive.GetGoldenBallGuide() < GoldenBallGuide.Return)
+		else if (Data.ballCount == 0 && Archive.GetGoldenBallGuide() < GoldenBallGuide.DailyTasks)
 		{
-			Archive.SetGoldenBallGuide(GoldenBallGuide.Return);
+			Archive.SetGoldenBallGuide(GoldenBallGuide.DailyTasks);
 			Tutorial.ShowTip(Texts.LastGoldenBall);
 		}
 	}

@@ -31,7 +31,7 @@ public abstract class BuyWindow : UIWindowBase
 		GiftHelper.Show(Node, "ItemImage", imagePath);
 		if (Node.FindChildRecursive("ItemImage") is { } image && imagePath.Contains("kit/chest-", StringComparison.Ordinal))
 			image.LocalScale = new(ChestLook.ClosedChestScale, ChestLook.ClosedChestScale, 1);
-		this.SetPicture("Card", "UI/kit/card-" + colour);
+		this.SetSprite("Card", "UI/kit/card-" + colour);
 		this.SetButton("CloseButton", null, CloseWindow);
 	}
 

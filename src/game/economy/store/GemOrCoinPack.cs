@@ -63,7 +63,7 @@ public sealed class GemOrCoinPack : Component
 		this.SetText("PriceText", price);
 		GiftHelper.Show(Node, "ItemIcon", ImagePath(icon));
 		GiftHelper.Show(Node, "ContentImage", containsGems ? "UI/Common/diamond" : "UI/Common/coin");
-		this.SetPicture("bg", containsGems ? "UI/Store_GemAndCoin/block_jewel" : "UI/Store_GemAndCoin/block_coin");
+		this.SetSprite("bg", containsGems ? "UI/Store_GemAndCoin/block_jewel" : "UI/Store_GemAndCoin/block_coin");
 		Get<Button>()?.SetClick(buy);
 	}
 

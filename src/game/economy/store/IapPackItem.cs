@@ -12,7 +12,7 @@ public sealed class IapPackItem : Component
 	public void Refresh(IapPackRecord record, HubPacks hubPacks)
 	{
 		(shownPack, this.hubPacks) = (record, hubPacks);
-		this.SetPicture("Button", IapPackLook.Of((IapPackType)record.Type).Icon);
+		this.SetSprite("Button", IapPackLook.Of((IapPackType)record.Type).Icon);
 		Node.Get<Button>("Button")?.SetClick(() => Win_IapPack.Open((IapPackType)record.Type));
 	}
 

@@ -23,7 +23,7 @@ partial class NewStoreView
 		currStoreType = part;
 		foreach (var page in viewList)
 			page.OnOtherShow(part);
-		if (Node.GetBelow<PageGround>() is { } background)
+		if (Node.GetBelow<PageBackground>() is { } background)
 			background.HidesPlayer = part == StorePart.ChestStore;
 		var packs = part is StorePart.DailyPackStore or StorePart.MonthlyPackStore;
 		Show("VipBox", packs || part == StorePart.GemAndCoinStore);

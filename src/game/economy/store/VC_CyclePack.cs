@@ -18,7 +18,7 @@ public sealed class VC_CyclePack : Component
 		this.SetText("BuyLimitText",
 			$"{(string)TextManager.Instance["TXT_Purchase_limit"]}{purchasesLeft}", config.BuyLimit > 1 && !soldOut);
 		this.SetText("LvText", $"{config.Level}/{levelCount}", levelCount > 1);
-		this.SetPicture("Bg", "UI/kit/card-" + colours[idx]);
+		this.SetSprite("Bg", "UI/kit/card-" + colours[idx]);
 
 		var price = PayManager.Instance.GetPrice(config.GoogleId);
 		var buyButton = this.SetButton("BuyButton", price, () => PayManager.Instance.EngineToAndroid(config.GoogleId))!;

@@ -15,8 +15,8 @@ public sealed class VC_DiscountItem : Component
 		this.SetText("NameText", look.Name);
 		this.SetText("Before_DiscountsPrice", offer.UsualPrice.ToString(CultureInfo.InvariantCulture), offer.UsualPrice > 0);
 		this.SetShown("BeforeCurrency", offer.UsualPrice > 0);
-		this.SetPicture("BeforeCurrency", offer.InDiamonds ? "UI/kit/icon-diamond" : "UI/kit/icon-coin");
-		this.SetPicture("Ground", "UI/kit/frame-" + look.Colour);
+		this.SetSprite("BeforeCurrency", offer.InDiamonds ? "UI/kit/icon-diamond" : "UI/kit/icon-coin");
+		this.SetSprite("Ground", "UI/kit/frame-" + look.Colour);
 		this.SetText("CurrentPriceText", offer.Price?.ToString(CultureInfo.InvariantCulture) ?? "");
 		var obstacleTextId = offer.ObstacleTextId;
 		this.SetText("boughtShowText", obstacleTextId == null ? "" : TextManager.Instance[obstacleTextId]);

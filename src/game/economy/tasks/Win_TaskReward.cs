@@ -215,15 +215,15 @@ public sealed class Win_TaskReward : ViewComponetBase
 		switch (Archive.GetGoldenBallGuide())
 		{
 			case GoldenBallGuide.Tasks:
-				Archive.SetGoldenBallGuide(claimableTask == null ? GoldenBallGuide.Collect : GoldenBallGuide.Targets);
+				Archive.SetGoldenBallGuide(claimableTask == null ? GoldenBallGuide.CollectReward : GoldenBallGuide.Targets);
 				Tutorial.ShowTip(Texts.WhatGoldenBallTasksBring,
 					() => Tutorial.Hint((claimableTask ?? taskList.LastOrDefault())?.ActionButton), place: PromptStrip.Place.BesideTabs);
 				break;
-			case GoldenBallGuide.Collect when claimableTask != null:
+			case GoldenBallGuide.CollectReward when claimableTask != null:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Targets);
 				Tutorial.Hint(claimableTask.ActionButton);
 				break;
-			case GoldenBallGuide.Return:
+			case GoldenBallGuide.DailyTasks:
 				Archive.SetGoldenBallGuide(GoldenBallGuide.Over);
 				continuesInHub = DataCenter.Instance.UnlockedMaxStaNum <= 2;
 				Tutorial.ShowTip(Texts.NewTasksEveryDay, place: PromptStrip.Place.BesideTabs);

@@ -89,7 +89,7 @@ public sealed class CombineNumberResultPanel : UIWindowBase
 	void Merge(string cellName)
 	{
 		var node = Node.FindChildRecursive(cellName)!;
-		Tween.Anchored(node, default, MergeTime * 0.6f).With(Ease.In).After(MergeTime * 0.3f);
+		Tween.MoveAnchored(node, default, MergeTime * 0.6f).With(Ease.In).After(MergeTime * 0.3f);
 	}
 
 	protected override void OnUpdate()

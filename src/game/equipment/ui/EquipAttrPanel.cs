@@ -40,7 +40,7 @@ public sealed class EquipAttrPanel : Component
 			valueTexts[i] = box.Get<Text>("AttrText");
 			if (box.Get<Text>("AttrName") is { } name)
 				name.Value = GetString(mainAttributes[i]);
-			box.SetPicture("AttrIcon", NumberHelper.GetAttrIcon(iconTypes[i]));
+			box.SetSprite("AttrIcon", NumberHelper.GetAttrIcon(iconTypes[i]));
 		}
 	}
 
@@ -52,7 +52,7 @@ public sealed class EquipAttrPanel : Component
 		var average = current.GetAverageValue();
 		var bonus = ActivityManager.Instance.AttributesBonus;
 		ShowAverage(average + bonus);
-		this.SetPicture("StatIcon", average >= MinGoldAverage ? "UI/Common/icon_totalstats_gold" : "UI/Common/icon_totalstats");
+		this.SetSprite("StatIcon", average >= MinGoldAverage ? "UI/Common/icon_totalstats_gold" : "UI/Common/icon_totalstats");
 		for (var i = 0; i < mainAttributes.Length; i++)
 			UpdateAttrValue(valueTexts[i], mainAttributes[i], current.currentAttr(mainAttributes[i]) + bonus, 0);
 		DrawChart("AttrMap", current);

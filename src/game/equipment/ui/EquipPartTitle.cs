@@ -9,7 +9,7 @@ public sealed class EquipPartTitle : EquipmentCell
 
 	public void SetParams(Part part)
 	{
-		this.SetPicture("EquipTypeImage", EquipPartHelper.GetTexPath(part));
+		this.SetSprite("EquipTypeImage", EquipPartHelper.GetTexPath(part));
 		this.SetText("EquipTypeText", EquipPartHelper.GetString(part));
 		this.SetButton("StoreButton", null, () => WardrobeNavigation.ToEquipmentStore(part));
 		this.SetShown("StoreButton", part is Part.Ball or Part.Gloves);

@@ -84,13 +84,13 @@ public sealed class EquipShowWindow : SideWindow
 
 	void ShowCard()
 	{
-		this.SetPicture("BgImage", EquipRarityHelper.GetBG222ImagePath(equipment.rarity));
-		this.SetPicture("EquipIcon", equipment.iconPath);
+		this.SetSprite("BgImage", EquipRarityHelper.GetBG222ImagePath(equipment.rarity));
+		this.SetSprite("EquipIcon", equipment.iconPath);
 		var isBasic = equipment.rarity == Rarity.BASIC;
 		this.SetShown("RankLabel", !isBasic);
 		if (!isBasic)
 		{
-			this.SetPicture("RankLabel", equipment.RankIconPath);
+			this.SetSprite("RankLabel", equipment.RankIconPath);
 			this.SetText("RankText", TextManager.Instance[equipment.RankText]);
 		}
 		this.SetText("EquipNameText", equipment.name);
@@ -159,7 +159,7 @@ public sealed class EquipShowWindow : SideWindow
 		SetLight(canPay && equipment.canUpgrade);
 		ShowBar(neededCards, MaxFill);
 		var hasEnoughCards = equipment.fragmentCount >= neededCards;
-		this.SetPicture("CoinImage", hasEnoughCards ? "UI/kit/icon-coin" : "UI/Common/icon_card");
+		this.SetSprite("CoinImage", hasEnoughCards ? "UI/kit/icon-coin" : "UI/Common/icon_card");
 		this.SetText("CostText", hasEnoughCards ? coins.ToString(CultureInfo.InvariantCulture) : $"{equipment.fragmentCount}/{neededCards}");
 		if (Node.Get<Text>("CostText") is { } price)
 			price.Colour = canPay && hasEnoughCards ? coinColor : coinNotEnoughColor;

@@ -100,8 +100,8 @@ public sealed class EquipUpgrade : UIWindowBase
 
 	void ShowOldRank()
 	{
-		this.SetPicture("EquipIconImage", equip.iconPath);
-		this.SetPicture("TitleImage", EquipRarityHelper.GetBGImagePath(equip.rarity));
+		this.SetSprite("EquipIconImage", equip.iconPath);
+		this.SetSprite("TitleImage", EquipRarityHelper.GetBGImagePath(equip.rarity));
 		this.SetText("EquipNameText", equip.name);
 		this.SetText("PartText", EquipPartHelper.GetString(equip.part));
 		Node.Get<UIFlowLight>("EquipIconImage")?.Disable();

@@ -9,7 +9,7 @@ public sealed class JerseyPartTitle : EquipmentCell
 
 	public void SetParams(Part part)
 	{
-		this.SetPicture("JerseyPartImage", EquipPartHelper.GetTexPath(part));
+		this.SetSprite("JerseyPartImage", EquipPartHelper.GetTexPath(part));
 		this.SetText("JerseyPartText", EquipPartHelper.GetString(part));
 	}
 }

@@ -14,10 +14,10 @@ static class PrintedNumber
 		cell.SetShown(background, number != null);
 		if (number == null)
 			return;
-		cell.SetPicture(background, NumberHelper.GetRarityImagePath(number));
+		cell.SetSprite(background, NumberHelper.GetRarityImagePath(number));
 		cell.SetText(digits, number.Number.ToString(CultureInfo.InvariantCulture), show: !number.Special);
 		cell.SetShown(image, number.Special);
 		if (number.Special)
-			cell.SetPicture(image, NumberHelper.GetIconPath(number));
+			cell.SetSprite(image, NumberHelper.GetIconPath(number));
 	}
 }

@@ -28,7 +28,7 @@ public sealed class VC_BaseAppearance : Component
 		Node.Active = true;
 		this.SetShown("NewImage", Tips.Instance.HaveNewBA(id));
 		Node.GetBelow<AppearanceStar>()?.SetStarCount(look.Rarity);
-		this.SetPicture("AppearanceIcon", BaseAppearanceHelper.GetIconPath(look));
+		this.SetSprite("AppearanceIcon", BaseAppearanceHelper.GetIconPath(look));
 		var cards = Equip.GetOwnedAppearanceFrag(id);
 		IsDefault = look.IsDefault;
 		Combined = IsDefault || cards == -1;

@@ -31,8 +31,8 @@ public abstract class VC_BaseEquip : EquipmentCell
 
 	protected void ShowItem()
 	{
-		this.SetPicture("EquipIconImage", equip.iconPath);
-		this.SetPicture("TitleImage", EquipRarityHelper.GetBGImagePath(equip.rarity));
+		this.SetSprite("EquipIconImage", equip.iconPath);
+		this.SetSprite("TitleImage", EquipRarityHelper.GetBGImagePath(equip.rarity));
 		this.SetText("EquipNameText", equip.name);
 		if (Locked)
 			ShowLocked();

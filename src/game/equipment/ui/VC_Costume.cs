@@ -23,7 +23,7 @@ public sealed class VC_Costume : Component
 		}
 		Node.Active = true;
 		this.SetText("CostumeName", CostumeText.Name(costume.CostumeName));
-		this.SetPicture("CostumeIcon", CostumeHelper.GetIcon(costume));
+		this.SetSprite("CostumeIcon", CostumeHelper.GetIcon(costume));
 		this.SetShown("InvalidPartImage", Equip.CostumeHaveInvalidPart(costumeId));
 		var isComplete = Equip.CostumeAllPartsCombined(costumeId);
 		this.SetShown("Percent100Image", isComplete);

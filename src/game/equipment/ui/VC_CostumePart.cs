@@ -17,7 +17,7 @@ public sealed class VC_CostumePart : Component
 		if (EquipManager.Instance.GetCostumePart(partId) is not { } part)
 			return;
 		this.SetText("CostumePartName", CostumeText.Name(part.PartName));
-		this.SetPicture("CostumeIcon", CostumeHelper.GetIcon(part));
+		this.SetSprite("CostumeIcon", CostumeHelper.GetIcon(part));
 		this.SetShown("SelectedImage", EquipManager.Instance.CostumePartEquiped(partId));
 		CostumePartLooked();
 
@@ -28,7 +28,7 @@ public sealed class VC_CostumePart : Component
 		this.SetShown("MaskImage", !isComplete);
 		this.SetShown("PassDueImage", isComplete && !valid && part.Renewable);
 		this.SetShown("CardImage", hasCards);
-		this.SetPicture("CardImage", valid ? "UI/Suite/icon_time" : "UI/Common/icon_card");
+		this.SetSprite("CardImage", valid ? "UI/Suite/icon_time" : "UI/Common/icon_card");
 		string description = valid ? CostumeText.FormatTimeLeft(timeLeft) : TextManager.Instance[Texts.CostumePartNotFoundYet];
 		this.SetText("BottemDescText", description, show: valid || !hasCards);
 		if (Node.Get<Text>("BottemDescText") is { } note)

@@ -51,7 +51,7 @@ public sealed class VC_CostumePartShow : SideWindow
 	void Refresh(CostumePart part)
 	{
 		this.SetText("PartNameText", CostumeText.Name(part.PartName));
-		this.SetPicture("PartIcon", CostumeHelper.GetIcon(part));
+		this.SetSprite("PartIcon", CostumeHelper.GetIcon(part));
 		this.SetText("AttrText", CostumeHelper.GetAttr(part));
 
 		var data = Equip.GetCostumePartData(partId);

@@ -35,7 +35,7 @@ public sealed class VC_Jersey : EquipmentCell
 		this.SetShown("SelectedBGImage", worn);
 		this.SetShown("SelectedIcon", worn);
 		this.SetText("NameText", TextManager.Instance[jersey.Name]);
-		this.SetPicture("JerseyIcon", JerseyHelper.GetIconPath(jersey));
+		this.SetSprite("JerseyIcon", JerseyHelper.GetIconPath(jersey));
 
 		var record = EquipManager.Instance.GetJerseyRecord(id);
 		this.SetShown("MaskImage", record == null);

@@ -53,7 +53,7 @@ public sealed class VC_JerseyShow : SideWindow
 		var record = Equip.GetJerseyRecord(jerseyId);
 		var number = NumberHelper.NumberBaseData(record);
 		this.SetText("NameText", TextManager.Instance[jersey.Name]);
-		this.SetPicture("Icon", JerseyHelper.GetIconPath(jersey));
+		this.SetSprite("Icon", JerseyHelper.GetIconPath(jersey));
 		this.SetText("SourceText", number != null ? NumberHelper.GetNumberAttr(number) : record != null ? TextManager.Instance[Texts.AlreadyYours]
 			: TextManager.Instance.Fill(Texts.UnlocksAtFans, Equip.GetUnlockFansForJerseyShorts(jerseyId)));
 

@@ -42,7 +42,7 @@ public sealed class VC_Number : EquipmentCell
 		Tips.Instance.LookedNumber(numberId);
 		PrintedNumber.Show(this, number, "NumberRarityImage");
 		this.SetText("AttrText", NumberHelper.GetNumberAttrNew(number));
-		this.SetPicture("AttrBg", "UI/Number/property_" + bonusColours[Math.Clamp(number.Rank, 1, bonusColours.Length) - 1]);
+		this.SetSprite("AttrBg", "UI/Number/property_" + bonusColours[Math.Clamp(number.Rank, 1, bonusColours.Length) - 1]);
 
 		var (forever, now) = (JerseyNumberRecordHelper.IsForever(record), TimeHelper.utcNow);
 		expiredTime = (long)record.ExpireTime;
@@ -62,14 +62,14 @@ public sealed class VC_Number : EquipmentCell
 	/// <summary>Explains how to get jersey numbers of this rarity, because the player has none.</summary>
 	public void ShowAsEmpty(int rarity)
 	{
-		this.SetPicture("Ground", "UI/Number/block_" + backgroundColours[rarity - 1]);
+		this.SetSprite("Ground", "UI/Number/block_" + backgroundColours[rarity - 1]);
 		this.SetText("Text", TextManager.Instance[rarity switch
 		{
 			1 => Texts.GetNumberFromChests,
 			6 => Texts.GetSpecialNumber,
 			_ => Texts.GetNumberByCombining,
 		}]);
-		this.SetPicture("LineIcon", JerseyNumberPartHelper.GetTexPath(rarity, false));
+		this.SetSprite("LineIcon", JerseyNumberPartHelper.GetTexPath(rarity, false));
 	}
 
 	void Tap()

@@ -25,7 +25,7 @@ public sealed class VC_NumberShow : SideWindow
 			return;
 		var record = EquipManager.Instance.GetJerseyNumberRecord(numberId);
 		PrintedNumber.Show(this, number, "BG");
-		this.SetPicture("NumberRarityImage", NumberHelper.GetBottomRarityImagePath(number));
+		this.SetSprite("NumberRarityImage", NumberHelper.GetBottomRarityImagePath(number));
 		this.SetText("AttrText", NumberHelper.GetNumberAttr(number));
 		this.SetShown("NormalBox", !number.Special);
 		this.SetShown("SpecialBox", number.Special);

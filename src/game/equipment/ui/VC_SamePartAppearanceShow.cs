@@ -17,7 +17,7 @@ public sealed class VC_SamePartAppearanceShow : Component
 	{
 		this.part = part;
 		this.SetText("AppearancePartText", EquipPartHelper.GetString(part));
-		this.SetPicture("AppearancePartImage", BaseAppearancePartHelper.GetTexPath(part, true));
+		this.SetSprite("AppearancePartImage", BaseAppearancePartHelper.GetTexPath(part, true));
 		LoadUI(appearances);
 	}
 

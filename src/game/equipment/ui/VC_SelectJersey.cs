@@ -23,7 +23,7 @@ public sealed class VC_SelectJersey : Component
 		var record = EquipManager.Instance.GetJerseyRecord(jerseyId);
 		this.SetShown("SelectedIcon", record is { Equiped: true });
 		this.SetText("NameText", TextManager.Instance[jersey.Name]);
-		this.SetPicture("JerseyIcon", JerseyHelper.GetIconPath(jersey));
+		this.SetSprite("JerseyIcon", JerseyHelper.GetIconPath(jersey));
 		PrintedNumber.Show(this, NumberHelper.NumberBaseData(record));
 		if (Get<Button>() is not { } button)
 			return;

@@ -17,8 +17,8 @@ public sealed class Win_GetJersey : UIWindowBase
 		if (paras.Get<JerseyBaseData[]>(0) is not [var jersey, var shorts])
 			return;
 		SoundsManger.Instance.Play(SoundID.NewEquipment);
-		this.SetPicture("JerseyIcon", JerseyHelper.GetIconPath(jersey));
-		this.SetPicture("ShortsIcon", JerseyHelper.GetIconPath(shorts));
+		this.SetSprite("JerseyIcon", JerseyHelper.GetIconPath(jersey));
+		this.SetSprite("ShortsIcon", JerseyHelper.GetIconPath(shorts));
 		this.SetText("DescText", TextManager.Instance.Fill("TXT_Get_Jersey", (string)TextManager.Instance[jersey.Name]));
 		this.SetButton("JumpButton", TextManager.Instance["TXT_Go_View_Jersey"], () =>
 		{

@@ -12,7 +12,7 @@ public sealed class CopyDeviceTokenWindow : UIWindowBase
 		base.OnOpen(paras);
 		var code = Tool.Encrypt(Archive.GetThridId());
 		if (Node.Get<Text>("DeviceTokenText") is { } text)
-			text.Value = text.Shown + code;
+			text.Value = text.DisplayedText + code;
 		Node.FindChildRecursive("Download")?.GetBelow<Button>()?.SetClick(() => paras.Get<Action>(0)?.Invoke());
 		Node.FindChildRecursive("CopyButton")?.GetBelow<Button>()?.SetClick(() =>
 		{

@@ -41,7 +41,7 @@ public sealed class SetDeviceTokenWindow : UIWindowBase
 
 	void SetConfirmButton(string textId, string icon, Action onClick)
 	{
-		this.SetPicture("Sign", "UI/kit/glyph-" + icon);
+		this.SetSprite("Sign", "UI/kit/glyph-" + icon);
 		confirmButton.Label!.Value = TextManager.Instance[textId];
 		confirmButton.SetClick(onClick);
 	}

@@ -115,7 +115,7 @@ public sealed class HubBag : HubPart
 			if (button.FindChildRecursive(name) is { } part)
 			{
 				part.Get<Button>()!.Interactable = ready;
-				part.SetPicture("Icon", iconPath);
+				part.SetSprite("Icon", iconPath);
 				part.Get<Text>("Text")!.Value = label;
 				part.Active = ready || name == "ReadyImage";
 			}

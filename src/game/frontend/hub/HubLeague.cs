@@ -55,7 +55,7 @@ public sealed class HubLeague : HubPart
 		var isArrowShown = direction is 1 or 2;
 		this.SetShown("RankingArrow", isArrowShown);
 		if (isArrowShown)
-			this.SetPicture("RankingArrow", direction == 1 ? "UI/Main/icon_arrowup" : "UI/Main/icon_arrowdown");
+			this.SetSprite("RankingArrow", direction == 1 ? "UI/Main/icon_arrowup" : "UI/Main/icon_arrowdown");
 		UpdateLeagueRank();
 	}
 }

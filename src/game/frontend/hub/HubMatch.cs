@@ -86,7 +86,7 @@ public sealed class HubMatch : HubPart
 		{
 			var stadiums = StadiumManager.Instance;
 			stadiumButton.Get<Image>()!.Sprite = ResourceManager.Instance.Load<Sprite>("UI/Main/home_button_stadiums_blue");
-			this.SetPicture("StadiumIcon", stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
+			this.SetSprite("StadiumIcon", stadiums.GetStadiumBgPath(stadiums.SelectedStadiumId));
 			this.ReplaceText("StadiumName", stadiums.GetSelectedStadiumName());
 			this.ReplaceText("TourText", FormatModes(TextManager.Instance[Texts.Duel], TextManager.Instance["TXT_PVE_Entrance"]));
 			ShowEnergy((int)Me.Energy, DataCenter.Instance.myTotalHealthPoint, "TXT_Match_EntranceFee");
@@ -108,7 +108,7 @@ public sealed class HubMatch : HubPart
 			GameSceneManager.SceneName.PVE_SB => ("UI/Main/icon_square_Nighttown", "TXT_PVE_Entrance_Directions_Nighttown"),
 			_ => ("UI/Main/icon_square", "TXT_PVE_Entrance_Directions"),
 		};
-		this.SetPicture("SquareIcon", icon);
+		this.SetSprite("SquareIcon", icon);
 		SetTextId("StadiumName", text);
 	}
 
@@ -214,7 +214,7 @@ public sealed class HubMatch : HubPart
 	}
 
 	/// <summary>Accepts another player's invitation to a match.</summary>
-	public static void Join(string friendName)
+	public static void JoinFriend(string friendName)
 	{
 		if (Tutorial.IsPracticeMatch)
 		{

@@ -329,7 +329,7 @@ public sealed class HubNews : HubPart
 	/// <summary>Tells the player why they are no longer in their club.</summary>
 	static void ShowClubLeft()
 	{
-		if (DataCenter.Instance.Login.TakeClubFarewell() is { } reason)
+		if (DataCenter.Instance.Login.TakeClubLeaveReason() is { } reason)
 			ClubHelper.Hint(reason);
 	}
 

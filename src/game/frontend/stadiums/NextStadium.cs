@@ -18,7 +18,7 @@ public sealed class NextStadium : Component
 		Node.Active = nextStadium != null;
 		if (nextStadium == null)
 			return;
-		this.SetPicture("Picture", StadiumManager.Instance.GetStadiumBgPath(nextStadium.Id));
+		this.SetSprite("Picture", StadiumManager.Instance.GetStadiumBgPath(nextStadium.Id));
 		Node.Get<Text>("Name")!.Value = TextManager.Instance[nextStadium.Name];
 		ShowFans(fans);
 	}

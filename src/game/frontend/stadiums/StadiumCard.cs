@@ -12,8 +12,8 @@ public abstract class StadiumCard : Component
 	{
 		var (stadiums, formatter) = (StadiumManager.Instance, GetValueHelper.Instance);
 		var locked = stadium.Id > UnlockedCount;
-		this.SetPicture("Ground", stadiums.GetStadiumBgPath(stadium.Id));
-		this.SetPicture("StaIcon", stadiums.GetStadiumIconPath(stadium.Id));
+		this.SetSprite("Ground", stadiums.GetStadiumBgPath(stadium.Id));
+		this.SetSprite("StaIcon", stadiums.GetStadiumIconPath(stadium.Id));
 		Node.Get<Image>("StaIcon")!.Gray = locked ? 1 : 0;
 		this.SetText("Name1", TextManager.Instance[stadium.Name]);
 		// Hide the player count if only one player is in the stadium, because that's probably the local player.

@@ -27,8 +27,8 @@ public sealed class Win_StadiumUpdate : UIWindowBase
 		stadium = DataCenter.Instance.UnlockedMaxStaNum;
 		callbackOnClose = paras.Get<Action>(0);
 		EventLog.LogEvent("PVP_unlock_stadium", "stadium_id", stadium);
-		this.SetPicture("StadiumIcon", StadiumHelper.GetStadiumIconPath((uint)stadium));
-		this.SetPicture("Ground", StadiumManager.Instance.GetStadiumBgPath((uint)stadium));
+		this.SetSprite("StadiumIcon", StadiumHelper.GetStadiumIconPath((uint)stadium));
+		this.SetSprite("Ground", StadiumManager.Instance.GetStadiumBgPath((uint)stadium));
 		this.SetText("TitleText", TextManager.Instance.Fill(Texts.StadiumUnlocked, stadium));
 		this.SetText("NameText", StadiumManager.Instance.getStadiumNameByLevel(stadium));
 		this.SetButton("RewardButton", null, CloseWindow)!.Node.Active = false;

@@ -217,7 +217,7 @@ public partial class BuildAvatarCharacter
 					renderer.Textures[layer] = texture;
 		MatchBones(model);
 		if (template.Get<ModelExtras>()?.Numbers("tail") is [var x, var y, var z])
-			model.GetOrAdd<SwingingHair>().TiedAt = new(x, y, z);
+			model.GetOrAdd<SwingingHair>().AttachmentPoint = new(x, y, z);
 		if (template.Get<ModelExtras>()?.Text(HairProperty) is { Length: > 0 })
 			model.GetOrAdd<ArmHatCollision>();
 		StartScript(model, name);

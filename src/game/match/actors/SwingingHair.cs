@@ -36,7 +36,7 @@ public sealed class SwingingHair : Component
 	Quaternion restRotation;
 
 	/// <summary>Where the ponytail is attached, in the coordinates of the hair's model.</summary>
-	public Vector3 TiedAt { get; set; }
+	public Vector3 AttachmentPoint { get; set; }
 
 	protected override void OnStarted()
 	{
@@ -46,9 +46,9 @@ public sealed class SwingingHair : Component
 		bone = hair.Bones[i]!;
 		(restPosition, restRotation) = (bone.LocalPosition, bone.LocalRotation);
 		var toHead = hair.InverseBind[i] * Matrix4x4.CreateFromQuaternion(restRotation) * Matrix4x4.CreateTranslation(restPosition);
-		root = Vector3.Transform(TiedAt, toHead);
-		restTip = Vector3.Transform(TiedAt + new Vector3(0, -0.96f, -0.28f) * Length, toHead);
-		headCentre = Vector3.Transform(TiedAt with { Z = 0 }, toHead);
+		root = Vector3.Transform(AttachmentPoint, toHead);
+		restTip = Vector3.Transform(AttachmentPoint + new Vector3(0, -0.96f, -0.28f) * Length, toHead);
+		headCentre = Vector3.Transform(AttachmentPoint with { Z = 0 }, toHead);
 		lastRoot = new(float.MaxValue);
 	}
 

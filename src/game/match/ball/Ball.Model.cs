@@ -105,8 +105,8 @@ partial class Ball
 		{
 			trail = model.Add<Trail>();
 			if (ballTrailRender is { } template)
-				(trail.StartWidth, trail.EndWidth, trail.StartColour, trail.EndColour, trail.Texture, trail.Add)
-					= (template.StartWidth, template.EndWidth, template.StartColour, template.EndColour, template.Texture, template.Add);
+				(trail.StartWidth, trail.EndWidth, trail.StartColour, trail.EndColour, trail.Texture, trail.IsAdditive)
+					= (template.StartWidth, template.EndWidth, template.StartColour, template.EndColour, template.Texture, template.IsAdditive);
 		}
 		if (ballTrailRender is { } previousTrail)
 			previousTrail.Enabled = false;

@@ -118,7 +118,7 @@ partial class Ball
 		(ret.Strength, ret.Speed, ret.RotSpeed) = (shot.Power, 1, shot.Curl);
 		if (shot.Rolls)
 			ret.ForwardAcc = shot.ForwardAcc;
-		SetDirection(ret, shot.Start);
+		SetDirection(ret, shot.StartVelocity);
 		IsOnlyDropBall &= shot.Kind == SwipeKind.Drop;
 		IsOnlyCurveBall &= shot.Kind == SwipeKind.Curve;
 		IsOnlyStraightBall &= shot.Kind == SwipeKind.Straight;

@@ -5,10 +5,10 @@ namespace ZT4.Client;
 
 /// <summary>A shot that was calculated from the start, the turning point, the end and the highest point of a swipe.</summary>
 /// <param name="Power">The power of the shot, from 0 to 1</param>
-/// <param name="Start">The initial velocity of the ball, in centimetres per millisecond</param>
+/// <param name="StartVelocity">The initial velocity of the ball, in centimetres per millisecond</param>
 /// <param name="Curl">The curl of the shot: its sideways acceleration, in millionths of a centimetre per square millisecond</param>
 /// <param name="ForwardAcc">The deceleration of a rolling ball, as a negative number in centimetres per square millisecond</param>
-public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Start, float Curl, bool Rolls, float ForwardAcc)
+public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 StartVelocity, float Curl, bool Rolls, float ForwardAcc)
 {
 	/// <summary>How much harder than full power the swipe was, from 0 (not at all) to 1 (far too hard).</summary>
 	public float Overhit { get; private init; }
@@ -47,7 +47,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		SwipeShot? shot = isDrop ? Drop(start, ctrl, turningPoint, target, ball, power)
 			: isArc ? Curve(SidewaysSwing(start, ctrl, end), ctrl, end, turningPoint.Z, topPoint.Z, target, ball, power, pace)
 			: Straight(target - ball, power, pace);
-		return shot is { } found && float.IsFinite(found.Start.LengthSquared() + found.Curl + found.ForwardAcc) && found.Start.X > 0
+		return shot is { } found && float.IsFinite(found.StartVelocity.LengthSquared() + found.Curl + found.ForwardAcc) && found.StartVelocity.X > 0
 			? found with { Overhit = Math.Clamp((force - 1) / MaxExcessForce, 0, 1) } : null;
 	}
 
@@ -86,7 +86,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 		public readonly float MaxSeconds;
 
 		/// <summary>The flight time of this shot, in milliseconds.</summary>
-		public readonly float Time;
+		public readonly float FlightMilliseconds;
 
 		/// <summary>The fraction of its speed that a rolling ball still has at the goal.</summary>
 		public readonly float RemainingSpeedShare;
@@ -101,15 +101,16 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 			MaxSeconds = MaxFlightTime(offset.ResetZ().Length()) / 1000;
 
 			var ratio = (Ball.BallFactorToSpeed(power) - minSpeed) / (globalMaxSpeed - minSpeed);
-			Time = 1000 * (MaxSeconds - ratio * (MaxSeconds - MinSeconds));
-			if (Time < 1000 * MinSeconds)
+			FlightMilliseconds = 1000 * (MaxSeconds - ratio * (MaxSeconds - MinSeconds));
+			if (FlightMilliseconds < 1000 * MinSeconds)
 			{
 				// Skills can make the ball faster than any normal shot. Limit their effect, so that
 				// the ball arrives no more than 0.1 seconds earlier than the fastest normal shot.
-				Time = 1000 * MinSeconds - 100 * MathF.Sqrt(1 - Math.Max(Time, 0) / (1000 * MinSeconds));
+				FlightMilliseconds = 1000 * MinSeconds - 100 * MathF.Sqrt(1 - Math.Max(FlightMilliseconds, 0) / (1000 * MinSeconds));
 				ratio = 1;
 			}
-			Time -= ratio * Time * Math.Clamp((1 - (ownMaxSpeed - minSpeed) / (globalMaxSpeed - minSpeed)) * Tuning.SpeedDampByPower, 0, 1);
+			FlightMilliseconds -= ratio * FlightMilliseconds
+				* Math.Clamp((1 - (ownMaxSpeed - minSpeed) / (globalMaxSpeed - minSpeed)) * Tuning.SpeedDampByPower, 0, 1);
 			var damping = Math.Clamp((metres - ReferenceDistance) / DampingRange, 0, 1);
 			RemainingSpeedShare = 1 - (Tuning.GroundBallDampMin + (Tuning.GroundBallDampMax - Tuning.GroundBallDampMin) * damping);
 		}
@@ -140,14 +141,14 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 	{
 		var gravity = Player.GetShooterConfig<float>("BallGravity");
 		if (MathF.Abs(offset.Z) >= 1)
-			return new(SwipeKind.Straight, power, AITool.CalSpeedByTime(offset, pace.Time, gravity, 0), 0, false, 0);
+			return new(SwipeKind.Straight, power, AITool.CalSpeedByTime(offset, pace.FlightMilliseconds, gravity, 0), 0, false, 0);
 
 		offset = offset.ResetZ() * ((offset.X + RollPastGoal) / offset.X);
-		var start = AITool.CalSpeedByTime(offset, pace.Time, 0, 0);
-		var rollingAcceleration = pace.RollingAcceleration(start.X, offset.X);
+		var startVelocity = AITool.CalSpeedByTime(offset, pace.FlightMilliseconds, 0, 0);
+		var rollingAcceleration = pace.RollingAcceleration(startVelocity.X, offset.X);
 		// Decelerate the ball sideways too, otherwise its path would bend.
 		var curl = 1_000_000 * MathF.Abs(rollingAcceleration) * offset.Y / offset.X;
-		return new(SwipeKind.Straight, power, start, curl, true, rollingAcceleration);
+		return new(SwipeKind.Straight, power, startVelocity, curl, true, rollingAcceleration);
 	}
 
 	/// <summary>
@@ -165,7 +166,7 @@ public readonly record struct SwipeShot(SwipeKind Kind, float Power, Vector3 Sta
 
 	static SwipeShot Curve(float swing, TouchRecord ctrl, TouchRecord end, float bendZ, float topZ, Vector3 aim, Vector3 ball, float power, Pace pace)
 	{
-		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.Time, talent = CurlTalent();
+		float gravity = Player.GetShooterConfig<float>("BallGravity"), time = pace.FlightMilliseconds, talent = CurlTalent();
 		var offset = aim - ball;
 		var bulge = Math.Min(MathF.Abs(swing) / Constants.COORDINATE_SCALE * (0.5f + 1.25f * talent),
 			Tuning.MinCurve + talent * (Tuning.MaxCurve - Tuning.MinCurve));

@@ -132,14 +132,14 @@ partial class VirtualClient
 			aim.Y = MathF.CopySign(Math.Max(MathF.Abs(aim.Y), MinTutorialMiss), -aim.Y);
 
 		var dive = new SGKeepingParams { Velocity = { 0, 0, 0 }, Direction = { 0, 0, 0 }, Touch = { 0, 0 } };
-		keeper.GetDiveParams2(aim, dive, out var delay, out _);
+		keeper.GetDiveParams2(aim, dive, out var diveTime, out _);
 		if (!isPreciseDive && canMakeMistakes)
 		{
-			var earlierBy = MistimeDive(keeper, target, dive, ref delay);
+			var earlierBy = MistimeDive(keeper, target, dive, ref diveTime);
 			if (!Game.Instance.IsBeginner)
-				delay += earlierBy;
+				diveTime += earlierBy;
 		}
-		return new() { KeepParams = dive, FrameId = DiveFrame(flightTime, delay, isFlawless) };
+		return new() { KeepParams = dive, FrameId = DiveFrame(flightTime, diveTime, isFlawless) };
 	}
 
 	/// <summary>
@@ -188,35 +188,35 @@ partial class VirtualClient
 
 	/// <summary>Adds a mistake to a robot keeper's dive: too late and too short, at the wrong angle, or too early for a high ball.</summary>
 	/// <returns>How much earlier the dive starts, in milliseconds; negative if it starts later</returns>
-	static float MistimeDive(Player keeper, Vector3 target, SGKeepingParams dive, ref float delay)
+	static float MistimeDive(Player keeper, Vector3 target, SGKeepingParams dive, ref float diveTime)
 	{
 		// Limit how late a mistimed dive can start. Otherwise, the ball would arrive before the robot has jumped, and the dive would be useless.
-		const float MinDelayShare = 0.4f, MaxDelayShare = 0.7f;
+		const float MinLatenessShare = 0.4f, MaxLatenessShare = 0.7f;
 		const float HighBall = 150, WrongAngle = 30, ShortDiveFactor = 0.75f;
 		switch (Chance.Game.Next(1, target.Z < HighBall ? 3 : 4))
 		{
 			case 1:
-				keeper.GetDiveParams2(target with { Y = target.Y * ShortDiveFactor }, dive, out delay, out _);
-				return -delay * Uniform(MinDelayShare, MaxDelayShare);
+				keeper.GetDiveParams2(target with { Y = target.Y * ShortDiveFactor }, dive, out diveTime, out _);
+				return -diveTime * Uniform(MinLatenessShare, MaxLatenessShare);
 			case 2:
 				var offset = CoordinateSysExt.ToEngineVector3(target - keeper.GetPosition());
 				var rotation = Rotations.Around(CoordinateSysExt.ToEngineVector3(-Vector3.UnitX), target.Y > 0 ? WrongAngle : -WrongAngle);
 				var wrongTarget = keeper.GetPosition() + CoordinateSysExt.ToMyVector3(Vector3.Transform(offset, rotation));
-				keeper.GetDiveParams2(wrongTarget, dive, out delay, out _);
+				keeper.GetDiveParams2(wrongTarget, dive, out diveTime, out _);
 				return 0;
 			default:
-				keeper.GetDiveParams2(target, dive.Clone(), out var exactDelay, out _);
-				return (int)(2 * Math.Max(delay, exactDelay));
+				keeper.GetDiveParams2(target, dive.Clone(), out var exactDiveTime, out _);
+				return (int)(2 * Math.Max(diveTime, exactDiveTime));
 		}
 	}
 
 	/// <summary>Returns the logic frame in which the dive must start to reach the ball in time.</summary>
-	static uint DiveFrame(float toGoalTime, float delay, bool isFlawless)
+	static uint DiveFrame(float toGoalTime, float diveTime, bool isFlawless)
 	{
 		var reactionTime = isFlawless ? 0 : (int)(Player.GetKeeperConfig<float>("RobTimingOffsetBySkill")
 			* Math.Abs(Player.GetKeeperConfig<int>("RobTimingMin") - Player.GetKeeperConfig<int>("RobTimingMax")));
 		var elapsed = MatchClock.GetFrameTime() - (Ball.GetBall()?.LastShootTime ?? MatchClock.GetFrameTime());
-		var frames = Math.Max(0, (reactionTime + toGoalTime - elapsed - delay) / 1000 * MatchClock.FrameRate);
+		var frames = Math.Max(0, (reactionTime + toGoalTime - elapsed - diveTime) / 1000 * MatchClock.FrameRate);
 		return MatchClock.FrameId + (uint)(Game.Instance.IsBeginner ? (int)(frames / 3) : Math.Ceiling(frames));
 	}
 }

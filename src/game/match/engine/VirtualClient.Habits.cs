@@ -39,7 +39,7 @@ partial class VirtualClient
 		}
 	}
 
-	public void NoteGoal() => habit.RecordGoal();
+	public void RecordGoal() => habit.RecordGoal();
 
 	void UpdatePredictionAccuracy(Vector3 target)
 	{

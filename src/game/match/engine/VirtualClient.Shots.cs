@@ -95,7 +95,7 @@ partial class VirtualClient
 			.. AITool.CalSpeedDirectionWithReboundOnce(target - from, speed, curl, gravity),
 		];
 		var toKeeper = goal.GetKeeperPos() - from;
-		velocities.RemoveAll(velocity => !LooksLikeAKick(velocity, toKeeper));
+		velocities.RemoveAll(velocity => !IsPlausibleShot(velocity, toKeeper));
 
 		if (velocities.Count > 0)
 		{
@@ -138,12 +138,12 @@ partial class VirtualClient
 	/// <summary>
 	/// Moves the target of a robot's shot away from the keeper. Otherwise, players could win career levels as keeper without moving.
 	/// </summary>
-	static Vector3 AimPastStandingKeeper(Vector3 aim, float keeper)
+	static Vector3 AimPastStandingKeeper(Vector3 aim, float keeperY)
 	{
 		const float MinDistance = 115, MaxDistance = 300;
-		var offset = aim.Y - keeper;
+		var offset = aim.Y - keeperY;
 		var distance = Math.Min(MinDistance + MathF.Abs(offset) * (1 - MinDistance / MaxDistance), MaxDistance);
-		return aim with { Y = keeper + MathF.CopySign(distance, offset) };
+		return aim with { Y = keeperY + MathF.CopySign(distance, offset) };
 	}
 
 	/// <param name="relativeSpeed">The shot's speed relative to the maximum for robots, from 0 to 1</param>
@@ -159,6 +159,6 @@ partial class VirtualClient
 	}
 
 	/// <summary>Whether a shot looks natural: neither too steep nor too far to the side.</summary>
-	internal static bool LooksLikeAKick(Vector3 velocity, Vector3 toKeeper) =>
+	internal static bool IsPlausibleShot(Vector3 velocity, Vector3 toKeeper) =>
 		Rotations.Angle(velocity.ResetY(), Vector3.UnitX) <= 60 && Rotations.Angle(velocity.ResetZ(), toKeeper.ResetZ()) <= 45;
 }

@@ -12,7 +12,7 @@ partial class Back3DCamera
 	const float OutOfSight = 0.95f;
 
 	/// <summary>The open menu pages. The last one is visible. The list is empty in the hub.</summary>
-	readonly List<PageGround> pages = [];
+	readonly List<PageBackground> pages = [];
 
 	/// <summary>The progress of the camera's movement from the hub (0) to its position for the open page (1).</summary>
 	float pageProgress;
@@ -26,7 +26,7 @@ partial class Back3DCamera
 	Tween? moveTween;
 
 	/// <summary>Moves the camera to the position for a page.</summary>
-	public void ShowPage(PageGround page)
+	public void ShowPage(PageBackground page)
 	{
 		pages.Remove(page);
 		pages.Add(page);
@@ -41,7 +41,7 @@ partial class Back3DCamera
 	}
 
 	/// <summary>Moves the camera when a page closes: to the previous page, or back to the hub if no other page is open.</summary>
-	public void Leave(PageGround page)
+	public void Leave(PageBackground page)
 	{
 		if (!pages.Remove(page))
 			return;

@@ -93,7 +93,7 @@ public sealed partial class CameraManager : MonoBase, IGameMessageReceiver
 	public void SwitchCamera(params CameraType[] cameras)
 	{
 		CheckCamera();
-		LogicFrame.Cut();
+		LogicFrame.SkipInterpolation();
 		foreach (var camera in allCamera)
 			if (camera.Node.Name is not (nameof(CameraType.UICamera) or nameof(CameraType.WindCamera)))
 				camera.Enabled = false;

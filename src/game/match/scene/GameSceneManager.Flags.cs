@@ -100,7 +100,7 @@ partial class GameSceneManager
 		flag.Active = false;
 		foreach (var renderer in flag.AllBelow<MeshRenderer>())
 		{
-			renderer.Scenery = true;
+			renderer.IsScenery = true;
 			// Remove the flag's vertex colours. They contain shading, but the stadium's shader would treat them as the colour of the surface.
 			foreach (var part in renderer.Mesh!.Parts)
 				part.Colours = null;

@@ -67,7 +67,7 @@ public sealed class StadiumBoards : Singleton<StadiumBoards>, IGameMessageReceiv
 	{
 		var pixels = new byte[StripWidth * StripHeight * StripCount * 4];
 		for (var i = 0; i < StripCount; i++)
-			strip.Data[..(pixels.Length / StripCount)].CopyTo(pixels.AsSpan(i * pixels.Length / StripCount));
+			strip.PixelSpan[..(pixels.Length / StripCount)].CopyTo(pixels.AsSpan(i * pixels.Length / StripCount));
 		return new(StripWidth, StripHeight * StripCount, pixels) { Name = "rented boards" };
 	}
 

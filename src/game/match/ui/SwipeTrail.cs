@@ -80,7 +80,7 @@ public sealed class SwipeTrail : Graphic
 		for (var i = 1; i < path.Length; i++)
 		{
 			var nextEdge = GetEdge(path, i);
-			painter.Shape(Image.White, path[i - 1] - lastEdge, path[i - 1] + lastEdge, path[i] + nextEdge, path[i] - nextEdge,
+			painter.DrawQuad(Image.White, path[i - 1] - lastEdge, path[i - 1] + lastEdge, path[i] + nextEdge, path[i] - nextEdge,
 				Vector2.Zero, Vector2.One, shade);
 			lastEdge = nextEdge;
 		}
@@ -108,7 +108,7 @@ public sealed class SwipeTrail : Graphic
 			for (; nextDot <= distance + segmentLength && segmentLength > 0; nextDot += DotDistance)
 			{
 				var centre = Vector2.Lerp(path[i - 1], path[i], (nextDot - distance) / segmentLength);
-				painter.Quad(texture, centre - halfDot, centre + halfDot, Colour.Lerp(Start, End, nextDot / length) * Colour);
+				painter.DrawRectangle(texture, centre - halfDot, centre + halfDot, Colour.Lerp(Start, End, nextDot / length) * Colour);
 			}
 			distance += segmentLength;
 		}

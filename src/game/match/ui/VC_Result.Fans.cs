@@ -61,7 +61,7 @@ public sealed partial class VC_Result
 	/// <summary>Calculates how many fans a player gains or loses in a match.</summary>
 	/// <param name="result">The result of this player: 1 for a win, 0 for a defeat</param>
 	public static int CalFansByMatchResult(int result, int myFans, int oppFans) =>
-		FansRule.Change(result == 1, myFans, oppFans, Data.AllStadiumsData.Stadiums.ElementAtOrDefault(Data.enterStadiumId - 1));
+		FansRule.GetFansChange(result == 1, myFans, oppFans, Data.AllStadiumsData.Stadiums.ElementAtOrDefault(Data.enterStadiumId - 1));
 
 	void AnimateText(int gain)
 	{

@@ -35,7 +35,7 @@ public sealed partial class Win_Lose
 	/// Whether the defeat has cost the player no coins and no league points. The window then doesn't offer to return losses for watching a
 	/// video.
 	/// </summary>
-	bool NothingToRetrieve => GetValue(Value.Points) >= 0 && GetValue(Value.Coins) >= 0;
+	bool NothingToRetrieve => GetValue(ResultValue.Points) >= 0 && GetValue(ResultValue.Coins) >= 0;
 
 	void InitOfferButtons()
 	{
@@ -234,7 +234,7 @@ public sealed partial class Win_Lose
 	/// </summary>
 	void ShowRandomAdsTip()
 	{
-		var bonusId = GetValue(Value.RandomAds);
+		var bonusId = GetValue(ResultValue.RandomAds);
 		if (Node.FindChildRecursive("RandAdsObj") is not { } tip)
 			return;
 		tip.Active = bonuses.ElementAtOrDefault(bonusId - 1).Part != null && ActivityManager.Instance.GetRandomAdsItem(bonusId) != null;
@@ -243,7 +243,7 @@ public sealed partial class Win_Lose
 		var (part, icon) = bonuses[bonusId - 1];
 		tip.Rect!.AnchoredPosition = tip.Rect.AnchoredPosition with { X = normalBlock.FindChildRecursive(part)!.Rect!.AnchoredPosition.X };
 		tip.ReplaceText("CountText", "+" + ActivityManager.Instance.GetRandomAdsItem(bonusId)!.Count);
-		tip.SetPicture("HighRewardIcon", "UI/Common/" + icon);
+		tip.SetSprite("HighRewardIcon", "UI/Common/" + icon);
 	}
 
 	// Returns what a defeat has cost

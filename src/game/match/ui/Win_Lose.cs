@@ -38,7 +38,7 @@ public sealed partial class Win_Lose : UIWindowBase
 	const float PanelHeight = 810;
 
 	/// <summary>The arguments of the window, in order.</summary>
-	enum Value { Fans, Coins, Points, Diamonds, RandomAds }
+	enum ResultValue { Fans, Coins, Points, Diamonds, RandomAds }
 
 	int[] values = [];
 	int coin, fans, points;
@@ -62,7 +62,7 @@ public sealed partial class Win_Lose : UIWindowBase
 
 	static string GetText(string id) => TextManager.Instance[id];
 
-	int GetValue(Value value) => values.ElementAtOrDefault((int)value);
+	int GetValue(ResultValue value) => values.ElementAtOrDefault((int)value);
 
 	/// <summary>Opens the result window with the player's gains or losses.</summary>
 	/// <param name="diamonds">How many diamonds the player has won, or null after a defeat</param>
@@ -85,7 +85,7 @@ public sealed partial class Win_Lose : UIWindowBase
 		}
 
 		values = [.. paras.OfType<int>()];
-		(coin, fans, points) = (Math.Abs(GetValue(Value.Coins)), Math.Abs(GetValue(Value.Fans)), Math.Abs(GetValue(Value.Points)));
+		(coin, fans, points) = (Math.Abs(GetValue(ResultValue.Coins)), Math.Abs(GetValue(ResultValue.Fans)), Math.Abs(GetValue(ResultValue.Points)));
 		InitComponent();
 		ShowValues();
 		ShowOutcome();
@@ -245,18 +245,18 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowValues()
 	{
 		ShowRewards(normalBlock, 1);
-		normalBlock.ReplaceText("WinFansText", FormatGain(GetValue(Value.Fans)));
+		normalBlock.ReplaceText("WinFansText", FormatGain(GetValue(ResultValue.Fans)));
 		ShowRewards(adsBlock, MatchWinMulti);
-		if (values.Length > (int)Value.Coins)
-			Events.MatchRewardReceived(GetValue(Value.Coins), diamonds: false);
-		if (values.Length > (int)Value.Diamonds)
-			Events.MatchRewardReceived(GetValue(Value.Diamonds), diamonds: true);
+		if (values.Length > (int)ResultValue.Coins)
+			Events.MatchRewardReceived(GetValue(ResultValue.Coins), isDiamonds: false);
+		if (values.Length > (int)ResultValue.Diamonds)
+			Events.MatchRewardReceived(GetValue(ResultValue.Diamonds), isDiamonds: true);
 
 		void ShowRewards(Node block, int factor)
 		{
-			block.ReplaceText("WinPointsText", FormatGain(GetValue(Value.Points) * factor));
-			block.ReplaceText("WinCoinText", FormatGain(GetValue(Value.Coins) * factor));
-			block.ReplaceText("DiamondText", FormatGain(GetValue(Value.Diamonds) * factor));
+			block.ReplaceText("WinPointsText", FormatGain(GetValue(ResultValue.Points) * factor));
+			block.ReplaceText("WinCoinText", FormatGain(GetValue(ResultValue.Coins) * factor));
+			block.ReplaceText("DiamondText", FormatGain(GetValue(ResultValue.Diamonds) * factor));
 		}
 	}
 
@@ -267,8 +267,8 @@ public sealed partial class Win_Lose : UIWindowBase
 	void ShowOutcome()
 	{
 		var won = Game.WinGame;
-		this.SetPicture("ResultImage", won ? "UI/Match/block_win" : "UI/Match/block_Lost");
-		this.SetPicture("BgImage", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
+		this.SetSprite("ResultImage", won ? "UI/Match/block_win" : "UI/Match/block_Lost");
+		this.SetSprite("BgImage", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
 		ShowHeading(won);
 		(won ? NoReward ? noEnergyBlock : normalBlock : loseBlock).Active = true;
 		ShowNextStadium();
@@ -276,18 +276,19 @@ public sealed partial class Win_Lose : UIWindowBase
 		{
 			Node.Get<Image>("Dim")!.Alpha = DimAfterWin;
 			Data.ClearWinnings();
-			Data.AddWinnings(coin, Math.Abs(GetValue(Value.Diamonds)), points);
+			Data.AddWinnings(coin, Math.Abs(GetValue(ResultValue.Diamonds)), points);
 			return;
 		}
-		var hasLosses = loseBlock.GetBelow<MatchBalance>()!.Show(GetValue(Value.Coins), GetValue(Value.Points), GetValue(Value.Fans));
+		var hasLosses = loseBlock.GetBelow<MatchBalance>()!
+			.Show(GetValue(ResultValue.Coins), GetValue(ResultValue.Points), GetValue(ResultValue.Fans));
 		progressPanel.LocalPosition = progressPanel.LocalPosition with { Y = hasLosses ? ProgressAfterDefeat : ProgressWithoutLosses };
 		if (!hasLosses && loseBlock.FindChildRecursive("Advice") is { } advice)
 			advice.LocalPosition = advice.LocalPosition with { Y = AdviceWithoutLosses };
 		if (!hasLosses)
 			ShowNextWin();
-		if (GetValue(Value.Points) < 0)
+		if (GetValue(ResultValue.Points) < 0)
 			StartRoutine(Decrease(FindNumber(loseBlock, "LosePointsText"), points));
-		if (GetValue(Value.Coins) < 0)
+		if (GetValue(ResultValue.Coins) < 0)
 			StartRoutine(Decrease(FindNumber(loseBlock, "LoseCoinText"), coin));
 	}
 
@@ -304,12 +305,12 @@ public sealed partial class Win_Lose : UIWindowBase
 		loseBlock.SetShown("NextWin", true);
 	}
 
-	bool NoReward => GetValue(Value.Coins) <= 0 && points == 0 && GetValue(Value.Diamonds) == 0;
+	bool NoReward => GetValue(ResultValue.Coins) <= 0 && points == 0 && GetValue(ResultValue.Diamonds) == 0;
 
 	void ShowNextStadium()
 	{
 		var next = progressPanel.GetBelow<NextStadium>()!;
-		next.AnimateFans(TotalFans - GetValue(Value.Fans), TotalFans, ExpTime, FansDelay);
+		next.AnimateFans(TotalFans - GetValue(ResultValue.Fans), TotalFans, ExpTime, FansDelay);
 		if (!next.Node.Active)
 			levelPanel.LocalPosition = levelPanel.LocalPosition with { X = 0 };
 	}

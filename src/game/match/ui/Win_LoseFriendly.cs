@@ -117,7 +117,7 @@ public sealed class Win_LoseFriendly : UIWindowBase
 		Show(winResultImage, won);
 		Show(resultText2, !won && !hasGivenUp);
 		Show(loseResultImage, !won);
-		this.SetPicture("BG", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
+		this.SetSprite("BG", won ? "UI/Match/bg_win" : "UI/Match/bg_lose");
 
 		static void Write(Text? text, string id)
 		{

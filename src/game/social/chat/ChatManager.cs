@@ -206,7 +206,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 			if (Game.Instance.GameType == GAME_TYPE.GAME_PVE && PVEServer.Instance.LosesProgressOnLeave)
 				AskToLeaveCareer(name);
 			else
-				HubMatch.Join(name);
+				HubMatch.JoinFriend(name);
 		}
 		else if (FriendsChallenge is { } challenge)
 			AcceptChallenge(challenge);
@@ -221,7 +221,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 			if (answer != Win_PromptBox.ActionType.Confirm)
 				return;
 			if (DataCenter.Instance.InviterName == friend)
-				HubMatch.Join(friend);
+				HubMatch.JoinFriend(friend);
 			else
 				MessageBox.ShowAlertBox(texts.Fill("TXT_Match_Gone", friend));
 		});

@@ -42,7 +42,7 @@ public sealed class ClubSettingsForm : Component
 		DescriptionField.Value = club.NoticeBoard;
 		FansField.CharacterLimit = MaxFansDigits;
 		FansField.Validate = static (_, _, character) => char.IsAsciiDigit(character) ? character : '\0';
-		FansField.Value = Number(club.JoinCondition);
+		FansField.Value = FormatNumber(club.JoinCondition);
 		ShowRule();
 	}
 
@@ -52,7 +52,7 @@ public sealed class ClubSettingsForm : Component
 		onUpdated();
 	}
 
-	static string Number(int fans) => fans.ToString(CultureInfo.InvariantCulture);
+	static string FormatNumber(int fans) => fans.ToString(CultureInfo.InvariantCulture);
 
 	void ShowRule()
 	{
@@ -69,6 +69,6 @@ public sealed class ClubSettingsForm : Component
 		club.NoticeBoard = DescriptionField.Value.Trim();
 		if (int.TryParse(FansField.Value, NumberStyles.None, CultureInfo.InvariantCulture, out var fans))
 			club.JoinCondition = fans;
-		FansField.Value = Number(club.JoinCondition);
+		FansField.Value = FormatNumber(club.JoinCondition);
 	}
 }

@@ -43,7 +43,7 @@ public sealed class VC_ClubSecondItem1 : Component, IScrollRectExCallBack1
 			ClubJobPos.ViceCdr => Texts.VicePresident,
 			_ => Texts.OrdinaryMember,
 		}]);
-		this.SetPicture("PositionImage", member.JobPos switch
+		this.SetSprite("PositionImage", member.JobPos switch
 		{
 			ClubJobPos.Cdr => "UI/Club/icon_goldcrown",
 			ClubJobPos.ViceCdr => "UI/Club/icon_silvercrown",

@@ -106,7 +106,7 @@ public sealed class Win_ClubContainer : ViewComponetBase
 				Game.Instance.SendExternalMsg(new MyClubDataMsg());
 				break;
 			case ClientInnerMsg { Opcode: OPCODE_GAME.MsgExitClubView or OPCODE_GAME.MsgDissolveClub }
-				when Data.Login.TakeClubFarewell() is { } reason:
+				when Data.Login.TakeClubLeaveReason() is { } reason:
 				ClubHelper.Hint(leaveReason = reason);
 				RegisterTimer(ClubListDelay, ClubHelper.FindClubs);
 				break;

@@ -43,8 +43,8 @@ static class MailGifts
 		List<VC_GiftItem> gifts = [];
 		EmailAttachContent all = new();
 		foreach (var content in contents)
-			all.Add(content.Things);
-		Add(ChestReward.FromContent(all.Things).Select(static r => ((int)r.GlobalId, r.Count)));
+			all.Add(content.AsChestContent);
+		Add(ChestReward.FromContent(all.AsChestContent).Select(static r => ((int)r.GlobalId, r.Count)));
 		Add(contents.Select(c => (index.GetLotteryChipGlobalId(), c.LotteryChip)));
 		Add(contents.Select(c => (index.GetEnergyGlobalId(), c.Energy)));
 		gifts.AddRange(taken.Id.Select(EmailManager.Instance.GetEmail).SelectMany(static m => m?.Attachment?.Attach ?? [])

@@ -22,7 +22,7 @@ public sealed class Win_ChangeMedal : UIWindowBase
 		for (var i = 0; i < Medal.Count; i++)
 		{
 			var (slot, medal) = (UITools.GetItem(content, i), i);
-			slot.SetPicture("Picture", Medal.ImagePath(i));
+			slot.SetSprite("Picture", Medal.ImagePath(i));
 			slot.Get<Button>()!.SetClick(() => Select(medal));
 		}
 		Select(Math.Max(0, Medal.Selected));

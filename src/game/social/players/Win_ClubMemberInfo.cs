@@ -50,7 +50,7 @@ public sealed class Win_ClubMemberInfo : UIWindowBase
 			var (name, icon, question, request) = actions[i];
 			var button = this.SetButton(buttonNames[i], TextManager.Instance[name],
 				() => ConfirmBox.Ask(TextManager.Instance[question], TextManager.Instance[name], () => Send(request)))!;
-			button.Node.SetPicture("Icon", "UI/Club/" + icon);
+			button.Node.SetSprite("Icon", "UI/Club/" + icon);
 		}
 
 		void Send(IMessage request)

@@ -20,7 +20,7 @@ public sealed class TipAnimation : Component
 		var startPosition = position + new Vector2(0, StartHeight);
 		var group = Node.GetOrAdd<CanvasGroup>();
 		(rect.AnchoredPosition, group.Alpha) = (startPosition, 0);
-		Tween.Anchored(Node, position, MoveTime).With(Ease.Spring);
+		Tween.MoveAnchored(Node, position, MoveTime).With(Ease.Spring);
 		Tween.Fade(group, 1, MoveTime);
 		Tween.Run(MoveTime, t =>
 		{

@@ -44,9 +44,9 @@ public sealed partial class LinkImageText : Text, IPointerClick
 		get
 		{
 			if (!RichText)
-				return Shown;
-			if (parsedText != Shown)
-				Parse(Shown);
+				return DisplayedText;
+			if (parsedText != DisplayedText)
+				Parse(DisplayedText);
 			return plainText;
 		}
 	}

@@ -7,7 +7,7 @@ public sealed class ChestCard : Component
 {
 	public void Show(GiftLook look, string count)
 	{
-		this.SetPicture("Front", "UI/kit/card-" + look.Colour);
+		this.SetSprite("Front", "UI/kit/card-" + look.Colour);
 		GiftHelper.Show(Node, "IconBg", look.BackgroundPath);
 		GiftHelper.Show(Node, "Icon", look.LargeImagePath);
 		this.SetText("NameText", look.Name);

@@ -174,6 +174,6 @@ partial class OpenChestShow
 		};
 		this.SetText("SpareCoinText", text, text.Length > 0);
 		this.SetShown("SpareCoin", text.Length > 0);
-		this.SetPicture("SpareCoin", reward.Type == ContentType.Diamond ? "UI/kit/icon-diamond" : "UI/kit/icon-coin");
+		this.SetSprite("SpareCoin", reward.Type == ContentType.Diamond ? "UI/kit/icon-diamond" : "UI/kit/icon-coin");
 	}
 }

@@ -64,7 +64,7 @@ partial class OpenChestShow
 		chest.LocalScale = new(1.15f);
 		Tween.Scale(chest, Vector3.One, OpenTime).With(Ease.Spring);
 		yield return WaitOrTap(OpenTime + 0.2f);
-		Tween.Anchored(chest, sidePosition, OpenTime);
+		Tween.MoveAnchored(chest, sidePosition, OpenTime);
 		Tween.Scale(chest, new(SideScale, SideScale, 1), OpenTime);
 		ShowRemainingCards();
 		yield return WaitOrTap(OpenTime);

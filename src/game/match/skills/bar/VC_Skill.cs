@@ -119,12 +119,12 @@ public sealed class VC_Skill : ViewComponetBase
 	}
 
 	/// <summary>Shows a hint above a skill button if the player can't afford the skill.</summary>
-	/// <param name="reason">The missing currency: 1 for diamonds, 2 for coins</param>
-	void ShowPriceWarning(int reason, Vector3 position)
+	/// <param name="missingCurrency">The missing currency: 1 for diamonds, 2 for coins</param>
+	void ShowPriceWarning(int missingCurrency, Vector3 position)
 	{
 		if (warning?.Rect is not { } rect || warning.Get<CanvasGroup>() is not { } group)
 			return;
-		warning.GetBelow<Text>()!.Value = TextManager.Instance[reason == 2 ? Texts.NotEnoughCoinsForSkill : Texts.NotEnoughDiamonds];
+		warning.GetBelow<Text>()!.Value = TextManager.Instance[missingCurrency == 2 ? Texts.NotEnoughCoinsForSkill : Texts.NotEnoughDiamonds];
 		coinTweener?.Kill();
 		Tween.KillAll(warning);
 		ShowWarning(true);
@@ -133,7 +133,7 @@ public sealed class VC_Skill : ViewComponetBase
 		// If the skill button is near the edge of the screen, move its warning inwards, so that the whole text is visible.
 		var maxX = (warning.Parent!.Rect!.Width - rect.Width) / 2;
 		rect.AnchoredPosition = new(Math.Clamp(rect.AnchoredPosition.X, -maxX, maxX), rect.AnchoredPosition.Y + WarningRise);
-		Tween.Anchored(warning, rect.AnchoredPosition + new Vector2(0, WarningRise), WarningTime);
+		Tween.MoveAnchored(warning, rect.AnchoredPosition + new Vector2(0, WarningRise), WarningTime);
 		coinTweener = Tween.Fade(group, 0, WarningTime).OnDone(() => ShowWarning(false));
 	}
 

@@ -68,7 +68,7 @@ public sealed class VC_SkillButton : Component
 		var price = inCoins ? data.PriceCoin : data.PriceDiamond;
 		if (!SkillManager.Instance.CanBuyItem(SkillId))
 			reason = inCoins ? LacksCoins : LacksDiamonds;
-		this.SetPicture("BuyBgImage", reason < 0 ? "UI/kit/button-green-s" : "UI/kit/button-off-s");
+		this.SetSprite("BuyBgImage", reason < 0 ? "UI/kit/button-green-s" : "UI/kit/button-off-s");
 		this.SetText("ShopCountText", "+" + data.Bundle);
 		this.SetText("CostText", price.ToString(CultureInfo.InvariantCulture));
 		if (Node.Get<Text>("CostText") is { } cost)

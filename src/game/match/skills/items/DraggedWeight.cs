@@ -12,13 +12,13 @@ public sealed class DraggedWeight : Component
 	/// <summary>The radius of the iron ball that is chained to the player's foot, in metres.</summary>
 	const float WeightRadius = 0.21f;
 
-	Vector3 weight;
+	Vector3 weightPosition;
 
 	/// <summary>The foot that the iron ball is chained to, or null.</summary>
 	public Node? Foot
 	{
 		get;
-		set => (field, weight) = (value, (value?.Position ?? default) + Vector3.UnitX);
+		set => (field, weightPosition) = (value, (value?.Position ?? default) + Vector3.UnitX);
 	}
 
 	protected override void OnLateUpdate()
@@ -26,12 +26,12 @@ public sealed class DraggedWeight : Component
 		if (Foot.Live() is not { } foot)
 			return;
 		var footPosition = foot.Position;
-		var (horizontalOffset, footHeightAboveWeight) = ((weight - footPosition).ResetY(), footPosition.Y - WeightRadius);
+		var (horizontalOffset, footHeightAboveWeight) = ((weightPosition - footPosition).ResetY(), footPosition.Y - WeightRadius);
 		var horizontalDirection = horizontalOffset.LengthSquared() > 0 ? Vector3.Normalize(horizontalOffset) : Vector3.UnitX;
 		var horizontalDistance = MathF.Sqrt(MathF.Max(0, ChainLength * ChainLength - footHeightAboveWeight * footHeightAboveWeight));
-		weight = footPosition + horizontalDirection * horizontalDistance - Vector3.UnitY * footHeightAboveWeight;
+		weightPosition = footPosition + horizontalDirection * horizontalDistance - Vector3.UnitY * footHeightAboveWeight;
 
-		var direction = Vector3.Normalize(weight - footPosition);
+		var direction = Vector3.Normalize(weightPosition - footPosition);
 		var rotation = new Quaternion(Vector3.Cross(Vector3.UnitX, direction), 1 + direction.X);
 		(Node.Position, Node.Rotation) = (footPosition,
 			rotation.LengthSquared() > 0.0001f ? Quaternion.Normalize(rotation) : new(0, 1, 0, 0));

@@ -23,7 +23,7 @@ public sealed class GainEffect : Component, IUIEffect
 		Node.SetParent(canvas.Node, keepWorldPose: false);
 		UITools.SetNormaizePos(Node, camera.WorldToScreen(player.GetDummyPos(Dummys.DummyType.SkepHead)).AsVector2() / Screen.Size);
 		Node.GetBelow<Text>()!.Value = "+" + SkillManager.Instance.GetGrowthData(Skill, level)?.param1;
-		Tween.Anchored(Node, Node.Rect!.AnchoredPosition + new Vector2(0, Rise), Time);
+		Tween.MoveAnchored(Node, Node.Rect!.AnchoredPosition + new Vector2(0, Rise), Time);
 		Tween.Fade(Node.GetOrAdd<CanvasGroup>(), 0, Time).With(Ease.In);
 	}
 

@@ -21,7 +21,7 @@ public static class SkillLook
 			icon.Sprite = ResourceManager.Instance.Load<Sprite>(skill.GetIconPath());
 			icon.Gray = isAvailable ? 0 : 1;
 		}
-		root.SetPicture("Disc", "UI/kit/skill-" + (isAvailable ? ColourName(skill.TurnType) : "off"));
+		root.SetSprite("Disc", "UI/kit/skill-" + (isAvailable ? ColourName(skill.TurnType) : "off"));
 	}
 
 	static string ColourName(SkillType type) => type switch { SkillType.ShootSkill => "red", SkillType.KeepSkill => "blue", _ => "green" };

@@ -114,7 +114,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		SetLabel(_shopButton.Node, "CurrencyText", price.ToString(CultureInfo.InvariantCulture),
 			Skills.CanBuyItem(data.SkillId) ? coinColor : coinNotEnoughColor);
 		SetLabel(_shopButton.Node, "BundleText", "+" + data.Bundle);
-		_shopButton.Node.SetPicture("CurrencyImage", inDiamonds ? "UI/Common/diamond" : "UI/Common/coin");
+		_shopButton.Node.SetSprite("CurrencyImage", inDiamonds ? "UI/Common/diamond" : "UI/Common/coin");
 	}
 
 	void ShowUpgrade(SkillData data)
@@ -179,7 +179,7 @@ public sealed class SkillPopUpMenu : UIWindowBase
 		if (VC_SkillItem.Next(skill!, Level) is not { } next)
 			return;
 		Skills.UpgradeSkill(skill!.SkillId);
-		Events.SkillUpgraded(next.GemCost > 0 ? next.GemCost : next.CoinCost, diamonds: next.GemCost > 0);
+		Events.SkillUpgraded(next.GemCost > 0 ? next.GemCost : next.CoinCost, isDiamonds: next.GemCost > 0);
 		CloseWindow();
 	}
 

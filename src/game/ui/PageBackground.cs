@@ -4,7 +4,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>Shows the stadium and the player's 3D model behind a page.</summary>
-public sealed class PageGround : Component
+public sealed class PageBackground : Component
 {
 	bool isShown;
 
