@@ -15,7 +15,7 @@ sealed class SingleInstance(string dataFolder, string server)
 	static readonly TimeSpan checkInterval = TimeSpan.FromSeconds(0.5), timeout = TimeSpan.FromSeconds(3);
 
 	/// <summary>Asks the running game to come to the front. Contains the server from the second process's command line.</summary>
-	readonly string requestFile = Path.Combine(dataFolder, "come-forward");
+	readonly string showWindowRequestFile = Path.Combine(dataFolder, "come-forward");
 
 	/// <summary>The running game renames the request to this file if the player wants to play on another server.</summary>
 	readonly string refusalFile = Path.Combine(dataFolder, "other-server");
@@ -28,19 +28,19 @@ sealed class SingleInstance(string dataFolder, string server)
 		if (Stopwatch.GetElapsedTime(lastCheck) < checkInterval)
 			return;
 		lastCheck = Stopwatch.GetTimestamp();
-		if (File.Exists(requestFile))
-			AnswerRequest();
+		if (File.Exists(showWindowRequestFile))
+			AnswerShowWindowRequest();
 	}
 
 	// Only call this if there is a request, because the lambda expression makes the whole method allocate memory.
-	void AnswerRequest()
+	void AnswerShowWindowRequest()
 	{
 		var requestedServer = "";
-		if (!Try(() => requestedServer = File.ReadAllText(requestFile)))
+		if (!Try(() => requestedServer = File.ReadAllText(showWindowRequestFile)))
 			return;
 		if (requestedServer != "" && requestedServer != server)
 		{
-			Try(() => File.Move(requestFile, refusalFile, overwrite: true));
+			Try(() => File.Move(showWindowRequestFile, refusalFile, overwrite: true));
 			return;
 		}
 		if (!DeleteRequest())
@@ -57,9 +57,9 @@ sealed class SingleInstance(string dataFolder, string server)
 	public bool ShowRunningInstance()
 	{
 		Win32.LetOthersTakeFocus();
-		if (!Try(() => File.Delete(refusalFile)) || !Try(() => SafeFile.Write(requestFile, server)))
+		if (!Try(() => File.Delete(refusalFile)) || !Try(() => SafeFile.Write(showWindowRequestFile, server)))
 			return false;
-		for (var start = Stopwatch.GetTimestamp(); File.Exists(requestFile); Thread.Sleep(50))
+		for (var start = Stopwatch.GetTimestamp(); File.Exists(showWindowRequestFile); Thread.Sleep(50))
 			if (Stopwatch.GetElapsedTime(start) > timeout)
 			{
 				DeleteRequest();
@@ -71,7 +71,7 @@ sealed class SingleInstance(string dataFolder, string server)
 		return false;
 	}
 
-	bool DeleteRequest() => Try(() => File.Delete(requestFile));
+	bool DeleteRequest() => Try(() => File.Delete(showWindowRequestFile));
 
 	/// <summary>
 	/// Runs a file operation and returns whether it succeeded. It can fail if the player has started the game twice, because both processes

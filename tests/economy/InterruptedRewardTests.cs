@@ -219,7 +219,7 @@ public sealed class InterruptedRewardTests : IDisposable
 	/// <summary>Returns to the hub, and looks at all rewards until no more appear.</summary>
 	void CloseAndRecordRewards()
 	{
-		game.Until(() => game.ServerSession is { HasProfile: true } && Game.Instance.AleradyEnterGame
+		game.Until(() => game.ServerSession is { HasLoadedProfile: true } && Game.Instance.AleradyEnterGame
 			&& Views.CurrentViewID is ViewID.MainView or ViewID.SkillView or ViewID.MatchView, "the game");
 		for (var idleFrames = 0; idleFrames < 15; idleFrames++)
 		{

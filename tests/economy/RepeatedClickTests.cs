@@ -106,7 +106,7 @@ public sealed class RepeatedClickTests : IDisposable
 			// One of the buttons logs the player out.
 			if (game.CanTap("GuestLoginButton"))
 				game.Tap("GuestLoginButton");
-			return game.ServerSession is { HasProfile: true } && Views.CurrentViewID == ViewID.MainView;
+			return game.ServerSession is { HasLoadedProfile: true } && Views.CurrentViewID == ViewID.MainView;
 		}, "the hub");
 		game.Wait(1);
 		// After a restart during a match, the player reads that the match doesn't count. Rewards that they haven't seen appear afterwards.

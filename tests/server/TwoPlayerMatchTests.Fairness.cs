@@ -9,7 +9,7 @@ namespace Tests;
 partial class TwoPlayerMatchTests
 {
 	/// <summary>Lets time pass while the keeper's client reports its progress regularly.</summary>
-	void WaitAsKeeper(double seconds)
+	void ReportKeeperProgress(double seconds)
 	{
 		for (var left = seconds; left > 0; left -= 0.1, keeperFrame += 3)
 		{
@@ -26,7 +26,7 @@ partial class TwoPlayerMatchTests
 	public void A_modified_keeper_client_can_neither_change_nor_delay_the_opponents_shot(uint frame)
 	{
 		StartFirstRound();
-		WaitAsKeeper(seconds: 3);
+		ReportKeeperProgress(seconds: 3);
 		home.Send(Shot);
 		var modifiedShot = away.Take<SyncShootingCmdMsg>();
 		(modifiedShot.FrameId, modifiedShot.BallParams.Direction[1]) = (frame, 3);
@@ -44,7 +44,7 @@ partial class TwoPlayerMatchTests
 	public void The_shooters_client_receives_the_confirmed_shot_before_its_result()
 	{
 		StartFirstRound();
-		WaitAsKeeper(seconds: 3);
+		ReportKeeperProgress(seconds: 3);
 		home.Send(Shot);
 		home.DiscardMessages();
 
@@ -104,7 +104,7 @@ partial class TwoPlayerMatchTests
 	{
 		server.Change(away, static player => player.Slots[0].KeepSkillId = 2);
 		StartFirstRound();
-		WaitAsKeeper(seconds: 3);
+		ReportKeeperProgress(seconds: 3);
 		home.DiscardMessages();
 
 		away.Send(message);
@@ -131,12 +131,12 @@ partial class TwoPlayerMatchTests
 		{
 			away.Send(new KeepingResultMsg());
 			home.Send(new ShootingResultMsg { IsGoal = true });
-			WaitAsKeeper(seconds: 3);
+			ReportKeeperProgress(seconds: 3);
 		}
 		Assert.False(home.Has<KeepingResultMsg>() || home.Has<RoundFinishedMsg>());
 
 		home.Send(Shot);
-		WaitAsKeeper(seconds: 2);
+		ReportKeeperProgress(seconds: 2);
 		home.Send(new ShootingResultMsg());
 		away.Send(new KeepingResultMsg());
 		Assert.False(away.Take<RoundFinishedMsg>().RoundRet.IsGoal);
@@ -148,7 +148,7 @@ partial class TwoPlayerMatchTests
 	{
 		StartFirstRound();
 		StayConnected(15, seconds: 5);
-		WaitAsKeeper(seconds: 2);
+		ReportKeeperProgress(seconds: 2);
 		home.Send(Shot);
 		StayConnected(3, seconds: 5);
 		Assert.False(home.Has<YouWinMsg>());
@@ -163,7 +163,7 @@ partial class TwoPlayerMatchTests
 		for (var i = 0; i < times; i++)
 		{
 			home.Send(new HeartBeat());
-			WaitAsKeeper(seconds);
+			ReportKeeperProgress(seconds);
 		}
 	}
 
@@ -203,10 +203,10 @@ partial class TwoPlayerMatchTests
 		var shot = Shot;
 		shot.BallParams.Direction[1] = side / 2;
 		home.Send(shot);
-		WaitAsKeeper(seconds: 1);
+		ReportKeeperProgress(seconds: 1);
 		if (diveDirection is { } distance)
 			away.Send(CreateDive(distance / 1000, distance));
-		WaitAsKeeper(seconds: 2);
+		ReportKeeperProgress(seconds: 2);
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		away.Send(new KeepingResultMsg { IsGoal = false });
 
@@ -227,10 +227,10 @@ partial class TwoPlayerMatchTests
 		var shot = Shot;
 		shot.BallParams = new() { Speed = 1, Direction = { 0.21f, 0.05f, 1.4f } };
 		home.Send(shot);
-		WaitAsKeeper(seconds: 1);
+		ReportKeeperProgress(seconds: 1);
 		if (diveDirection is { } distance)
 			away.Send(CreateDive(distance / 1000, distance));
-		WaitAsKeeper(seconds: 6);
+		ReportKeeperProgress(seconds: 6);
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		away.Send(new KeepingResultMsg { IsGoal = false });
 
@@ -316,7 +316,7 @@ partial class TwoPlayerMatchTests
 		home.Send(Shot);
 		away.Send(CreateDive(-0.3f, -250));
 		home.Take<SyncGKeepingCmdMsg>();
-		WaitAsKeeper(seconds);
+		ReportKeeperProgress(seconds);
 		away.Send(CreateDive(0.3f, 250));
 
 		Assert.Equal(isForwarded, home.Has<SyncGKeepingCmdMsg>());
@@ -517,7 +517,7 @@ partial class TwoPlayerMatchTests
 	public void A_match_continues_after_the_server_was_stalled(int seconds)
 	{
 		StartFirstRound();
-		WaitAsKeeper(seconds: 3);
+		ReportKeeperProgress(seconds: 3);
 		for (var second = 0; second < Math.Min(seconds, 600); second++)
 		{
 			for (var i = 0; i < 10; i++, keeperFrame += 3)
@@ -530,7 +530,7 @@ partial class TwoPlayerMatchTests
 		server.Wait(1, step: 0.1);
 
 		home.Send(Shot);
-		WaitAsKeeper(seconds: 3);
+		ReportKeeperProgress(seconds: 3);
 		home.Send(new ShootingResultMsg { IsGoal = true });
 		away.Send(new KeepingResultMsg { IsGoal = true });
 		Assert.All([home, away], static c => c.Take<RoundFinishedMsg>());

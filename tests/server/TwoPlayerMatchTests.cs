@@ -537,13 +537,13 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	public void A_round_without_input_from_either_player_still_has_a_loser(bool hasShot)
 	{
 		StartFirstRound();
-		WaitAsKeeper(seconds: 2);
+		ReportKeeperProgress(seconds: 2);
 		if (hasShot)
 			home.Send(Shot);
 		for (var i = 0; i < 16; i++)
 		{
 			home.Send(new HeartBeat());
-			WaitAsKeeper(seconds: 5);
+			ReportKeeperProgress(seconds: 5);
 		}
 
 		(hasShot ? away : home).Take<YouLoseMsg>();
@@ -593,12 +593,12 @@ public sealed partial class TwoPlayerMatchTests : IDisposable
 	public void Skills_can_only_be_used_before_the_shooter_starts_to_run(uint framesAfterShot, bool isForwarded)
 	{
 		StartFirstRound();
-		WaitAsKeeper(seconds: 2);
+		ReportKeeperProgress(seconds: 2);
 		home.Send(Shot);
 		var shot = away.Take<SyncShootingCmdMsg>();
 		shot.FrameId = keeperFrame;
 		away.Send(shot);
-		WaitAsKeeper(seconds: 1);
+		ReportKeeperProgress(seconds: 1);
 
 		away.Send(new UseSkillMsg { SkillId = 2, FrameId = shot.FrameId + framesAfterShot });
 

@@ -66,7 +66,7 @@ sealed class CareerTaskRunner : IDisposable
 			player.StartTry(style, new(seed));
 			Enter(level, task);
 			if (style.FixedPattern == null && Career.NeedRobot())
-				SimulateOtherShots();
+				SimulateEarlierShots();
 			ViewManager.Instance.SwitchView(ViewID.PvePrepareView, false);
 			game.Until(static () => View == ViewID.GameView7, "the task");
 			var start = game.Now;
@@ -89,7 +89,7 @@ sealed class CareerTaskRunner : IDisposable
 	/// <summary>
 	/// Simulates a few random shots. In the real game, the keeper has seen shots in other tasks between two tries at the same task.
 	/// </summary>
-	static void SimulateOtherShots()
+	static void SimulateEarlierShots()
 	{
 		const int Shots = 5;
 		Ball.GetBall()!.ResetBallState();

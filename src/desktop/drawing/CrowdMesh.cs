@@ -105,10 +105,10 @@ sealed class CrowdMesh
 
 	public void PreloadTextures(Gpu gpu)
 	{
-		foreach (var (_, _, colourTexture, shapeTexture) in groups)
+		foreach (var (_, _, colourTexture, opacityTexture) in groups)
 		{
 			gpu.Preload(colourTexture);
-			gpu.Preload(shapeTexture);
+			gpu.Preload(opacityTexture);
 		}
 	}
 
@@ -141,12 +141,12 @@ sealed class CrowdMesh
 		// Don't write to the alpha channel. The shader only uses alpha to smooth the edges of the spectators.
 		Raylib_cs.Rlgl.ColorMask(true, true, true, false);
 		Gl.SetAlphaToCoverage(multisampled);
-		foreach (var (number, mesh, colourTexture, shapeTexture) in groups)
+		foreach (var (number, mesh, colourTexture, opacityTexture) in groups)
 			if (number < Crowd.VisibleGroups && eye.Sees(mesh.Bounds.Grown(ReachAboveSeat)))
 			{
 				painter.Set(shader, "clip", clips[number]);
 				painter.Draw(mesh, shader, Matrix4x4.Identity, Colour.White, gpu.GetTexture(colourTexture ?? gpu.White),
-					gpu.GetTexture(shapeTexture ?? gpu.White));
+					gpu.GetTexture(opacityTexture ?? gpu.White));
 			}
 		Gl.SetAlphaToCoverage(false);
 	}

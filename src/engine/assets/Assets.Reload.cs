@@ -20,7 +20,7 @@ partial class Assets
 	/// <summary>
 	/// The assets that were replaced by the last <see cref="Reload"/>. They are used again if the new version of their file is invalid.
 	/// </summary>
-	static readonly System.Collections.Concurrent.ConcurrentDictionary<(Type, string), object> replacedAssets = [];
+	static readonly System.Collections.Concurrent.ConcurrentDictionary<(Type, string), object> previousVersions = [];
 
 	/// <summary>
 	/// Reloads changed content files. If an XML file or an image has changed, all canvas templates are reloaded, too. Visible textures and
@@ -32,7 +32,7 @@ partial class Assets
 		index = index!.Reloaded(Root);
 		brokenPaths.Clear();
 		MissingAssets.Reset();
-		replacedAssets.Clear();
+		previousVersions.Clear();
 		// Reload all templates, because they contain copies of their styles, nested templates and images.
 		var reloadTemplates = files.Any(static f => Path.GetExtension(f) is ".xml" or ".svg" or ".png");
 		foreach (var (key, asset) in cache)
@@ -40,14 +40,14 @@ partial class Assets
 			{
 				cache.TryRemove(key, out _);
 				if (asset != null)
-					replacedAssets[key] = asset;
+					previousVersions[key] = asset;
 			}
 
 		// Load changed files immediately, so that errors are reported even if the game doesn't use them yet.
 		foreach (var file in files)
 			if (kindsByExtension.TryGetValue(Path.GetExtension(file), out var kind) && FileIndex.WithoutExtension(file) is var path)
 				TryLoad(path == Template.StylesPath ? typeof(XElement) : kind, path);
-		foreach (var (kind, path) in replacedAssets.Keys)
+		foreach (var (kind, path) in previousVersions.Keys)
 			TryLoad(kind, path);
 	}
 
@@ -57,7 +57,7 @@ partial class Assets
 	/// </summary>
 	public static void Revert(string file)
 	{
-		foreach (var (key, asset) in replacedAssets)
+		foreach (var (key, asset) in previousVersions)
 			if (ComesFrom(key, file))
 				cache[key] = asset;
 	}

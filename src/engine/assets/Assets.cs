@@ -43,7 +43,7 @@ public static partial class Assets
 		Root = Path.GetFullPath(root);
 		index = FileIndex.Of(Root);
 		cache.Clear();
-		replacedAssets.Clear();
+		previousVersions.Clear();
 		brokenPaths.Clear();
 		MissingAssets.Reset();
 	}
@@ -87,7 +87,7 @@ public static partial class Assets
 
 	static object? TryLoad(Type kind, string path) => cache.GetOrAdd((kind, path.ToLowerInvariant()), static (key, path) =>
 	{
-		var old = replacedAssets.GetValueOrDefault(key);
+		var old = previousVersions.GetValueOrDefault(key);
 		try
 		{
 			return readers[key.Kind](path) is { } fresh ? ReplaceInPlace(old, fresh) : null;

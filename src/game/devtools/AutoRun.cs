@@ -15,8 +15,8 @@ public sealed class AutoRun
 	public int SkillLevelIndex { get; set; }
 
 	public int LoopTime { get; set; } = 100;
-	public int WinTime { get; set; }
-	public int TotalTime { get; set; }
+	public int SuccessfulRuns { get; set; }
+	public int FinishedRuns { get; set; }
 
 	public AutoKickConfig? LastKickConfig { get; set; }
 }

@@ -31,7 +31,7 @@ partial class GW_PveDebugMode
 		{
 			foreach (var obstacle in PVEServer.Obstacles)
 				yield return (() => obstacle.Node.Position, obstacle.MoveTo);
-			if (Career.CurrLevelInfo is { mode: PveMode.KnockDown } && Career.Target.GroundedNode is { } target)
+			if (Career.CurrLevelInfo is { mode: PveMode.KnockDown } && Career.Target.NodeOnGround is { } target)
 				yield return (() => target.Position, Career.Target.MoveTo);
 		}
 	}
@@ -86,7 +86,7 @@ partial class GW_PveDebugMode
 			Career.SetContent(row, "Param", scene);
 		else if (scene.Length > 0 && FindOrReserveBlockersHeader(row) is { } header)
 			Career.SetContent(row, header, scene);
-		if (mode != PveMode.KnockDown || Career.Target.GroundedNode is not { } target)
+		if (mode != PveMode.KnockDown || Career.Target.NodeOnGround is not { } target)
 			return;
 		var otherParams = Career.GetContent(row, "Param").Split(',')
 			.Where(static i => i.Length > 0 && !i.StartsWith("pos:", StringComparison.Ordinal));

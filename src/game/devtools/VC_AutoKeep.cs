@@ -19,7 +19,7 @@ public sealed class VC_AutoKeep : VC_AutoRun
 	{
 		const int BestLevel = 50;
 		var levelsBelowBest = BestLevel - (int)(DataCenter.Instance.OppPlayerMsg?.BasicData?.RobotGrade ?? 0);
-		return $"keep sucess rate:{Format(rate)}%\n total:{run.TotalTime},saved:{run.WinTime}\n"
+		return $"keep sucess rate:{Format(rate)}%\n total:{run.FinishedRuns},saved:{run.SuccessfulRuns}\n"
 			+ $" stand probility:{Format(levelsBelowBest * levelsBelowBest / 5000f)}"
 			+ $"\n offset:{Format(Player.GetShooterConfig<float>("ShootRobLoseProbilityOffset"))}"
 			+ $"\n desPosOffset:{Format(Player.GetShooterConfig<float>("ShootRobDesPosOffset"))}";

@@ -73,7 +73,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 	void ShowState()
 	{
 		if (Node.Get<Button>("Start")?.Label is { } label)
-			label.Value = Run.IsStarted ? $"Stop ({Run.TotalTime} of {Run.LoopTime})" : "Start";
+			label.Value = Run.IsStarted ? $"Stop ({Run.FinishedRuns} of {Run.LoopTime})" : "Start";
 		SetExpanded(Run.IsExpanded, 0);
 	}
 
@@ -93,7 +93,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 		}
 		if (Run.LoopTime == 0)
 			return;
-		(Run.IsStarted, Run.IsExpanded, Run.WinTime, Run.TotalTime) = (true, false, 0, 0);
+		(Run.IsStarted, Run.IsExpanded, Run.SuccessfulRuns, Run.FinishedRuns) = (true, false, 0, 0);
 		var skill = Run.SkillIndex == 0 ? -1 : SkillChoices[Run.SkillIndex - 1].SkillID;
 		Run.LastKickConfig = new(skill, Run.SkillLevelIndex + 1, Run.LoopTime, Mode == E_GAME_MODE.EGM_GOALKEEPING);
 		ViewManager.Instance.ShowWidget(WidgetID.FrameManageWiget);
@@ -107,12 +107,12 @@ public abstract class VC_AutoRun : ViewComponetBase
 		if (message.OpCode() != OPCODE_GAME.MsgLocalGetGoalResult || !Run.IsStarted || Game.Instance.GameMode != Mode
 			|| localShootTest is not { IsJudged: false })
 			return;
-		Run.TotalTime++;
+		Run.FinishedRuns++;
 		var won = IsSuccess(ball!.BallResult);
 		if (won)
-			Run.WinTime++;
+			Run.SuccessfulRuns++;
 		OnShotEnded(won);
-		if (Run.TotalTime == Run.LoopTime)
+		if (Run.FinishedRuns == Run.LoopTime)
 			Finish(reopen: true);
 		else
 			ShowState();
@@ -127,13 +127,13 @@ public abstract class VC_AutoRun : ViewComponetBase
 		(Run.IsStarted, Run.IsExpanded) = (false, true);
 		ViewManager.Instance.CloseWidget(WidgetID.FrameManageWiget);
 		FrameManager.Instance.FrameSpeed = 1;
-		if (Run.TotalTime > 0)
+		if (Run.FinishedRuns > 0)
 		{
-			var report = Report(100f * Run.WinTime / Run.TotalTime);
+			var report = Report(100f * Run.SuccessfulRuns / Run.FinishedRuns);
 			MessageBox.ShowAlertBox(report);
 			OnRunEnded(report);
 		}
-		Run.TotalTime = Run.WinTime = 0;
+		Run.FinishedRuns = Run.SuccessfulRuns = 0;
 		LogicTickTaskManager.Instance.ClearAllTask();
 		ShowState();
 		if (reopen)

@@ -62,7 +62,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 		var grade = (int)(oppPlayer!.Profile.BasicData?.RobotGrade ?? 0);
 		float timing = GetSetting("RobTimingOffsetBySkill"), accuracy = GetSetting("RobAccuracyOffsetBySkill");
 		var (positionScale, timeScale) = InterpolateScales(grade);
-		return $"WinRate:{Format(rate)}%\n total:{run.TotalTime},win:{run.WinTime} lose:{run.TotalTime - run.WinTime}"
+		return $"WinRate:{Format(rate)}%\n total:{run.FinishedRuns},win:{run.SuccessfulRuns} lose:{run.FinishedRuns - run.SuccessfulRuns}"
 			+ $"\ntime offset:{Format(timing)} posOffset:{Format(accuracy)}"
 			+ $"\nreal time offset:{(int)(timing * AtGrade("RobTiming", grade))}\nreal pos offset:{(int)(accuracy * AtGrade("RobAccuracy", grade))}"
 			+ $"\nrobKeepPosOffsetScale:{Format(positionScale)} (unused)\nrobKeepTimeOffsetScale:{Format(timeScale)} (unused)";

@@ -9,7 +9,7 @@ namespace ZT4.Client;
 /// <summary>Remembers which new items the player hasn't looked at yet, so that they get a red dot.</summary>
 public sealed class Tips : Singleton<Tips>
 {
-	readonly NewItems equipment = new("EquipTips.txt"), looks = new("BATips.txt"), costumeParts = new("costumePartTips.txt"),
+	readonly NewItems equipment = new("EquipTips.txt"), baseAppearances = new("BATips.txt"), costumeParts = new("costumePartTips.txt"),
 		jerseys = new("JerseyTips.txt"), numbers = new("numberTips.txt");
 	readonly NewItems skills;
 	readonly List<(uint Id, bool Looked)> gambling = [];
@@ -115,7 +115,7 @@ public sealed class Tips : Singleton<Tips>
 	/// <summary>Removes the red dots from all new items when the player switches to another account.</summary>
 	public void Clear()
 	{
-		foreach (var newItems in (ReadOnlySpan<NewItems>)[equipment, skills, costumeParts, jerseys, numbers, looks])
+		foreach (var newItems in (ReadOnlySpan<NewItems>)[equipment, skills, costumeParts, jerseys, numbers, baseAppearances])
 			newItems.Clear();
 		lastStadiumId = 0;
 	}
@@ -136,31 +136,31 @@ public sealed class Tips : Singleton<Tips>
 
 	// Face and body
 
-	public void ReadBATips() => looks.Parse(looks.ReadLine());
+	public void ReadBATips() => baseAppearances.Parse(baseAppearances.ReadLine());
 
-	public void AddNewBA(uint id) => looks.Add(id);
+	public void AddNewBA(uint id) => baseAppearances.Add(id);
 
 	public void LookedBA(uint id)
 	{
 		if (HaveNewBA())
-			looks.MarkSeen(id, OPCODE_GAME.MsgRedTipUpdate);
+			baseAppearances.MarkSeen(id, OPCODE_GAME.MsgRedTipUpdate);
 	}
 
-	public bool HaveNewBA(uint id) => looks.Ids.Contains(id);
+	public bool HaveNewBA(uint id) => baseAppearances.Ids.Contains(id);
 
-	public bool HaveNewBA(Part part) => looks.Ids.Count > 0 && HasNew(EquipManager.Instance.GetOwnedBaseAppearances(), part);
+	public bool HaveNewBA(Part part) => baseAppearances.Ids.Count > 0 && HasNew(EquipManager.Instance.GetOwnedBaseAppearances(), part);
 
 	/// <summary>Returns whether the player has new appearance items, such as hairstyles and skin colours.</summary>
 	public bool HaveNewBA()
 	{
-		if (looks.Ids.Count == 0)
+		if (baseAppearances.Ids.Count == 0)
 			return false;
 		var owned = EquipManager.Instance.GetOwnedBaseAppearances();
 		return Enumerable.Range((int)Part.SkinColor, BaseAppearancePartHelper.COUNT).Any(part => HasNew(owned, (Part)part));
 	}
 
 	bool HasNew(Dictionary<Part, List<BaseAppearance>> owned, Part part) =>
-		owned.TryGetValue(part, out var list) && list.Exists(l => looks.Ids.Contains(l.AppearanceId));
+		owned.TryGetValue(part, out var list) && list.Exists(l => baseAppearances.Ids.Contains(l.AppearanceId));
 
 	// Costumes
 

@@ -39,7 +39,7 @@ public abstract class GuidedSave : KeepingGuide
 
 	float[] Direction => [0.9439862f, Side * 0.12170888f, 0.30671975f];
 
-	SShootingParams Shot => new() { Speed = 1.2385057f, Direction = { Direction } };
+	SShootingParams ExerciseShot => new() { Speed = 1.2385057f, Direction = { Direction } };
 
 	protected override void StartExercise()
 	{
@@ -48,7 +48,7 @@ public abstract class GuidedSave : KeepingGuide
 		inaccurateSwipes = 0;
 		keeping = GetComponetInView<VC_Keeping>()!;
 		keeping.RenderUpdateToggle = false;
-		ballWillHitPos = CoordinateSysExt.ToEngineVector3(AITool.GetBallHitPos(new() { BallParams = Shot }));
+		ballWillHitPos = CoordinateSysExt.ToEngineVector3(AITool.GetBallHitPos(new() { BallParams = ExerciseShot }));
 		hint = Node.GetBelow<SwipeHint>()!;
 		hint.Target = ballWillHitPos;
 		hint.Node.Active = false;
@@ -59,7 +59,7 @@ public abstract class GuidedSave : KeepingGuide
 
 	protected override void OnShooted(SShootingParams shot)
 	{
-		SetShot(shot, Shot.Speed, Direction);
+		SetShot(shot, ExerciseShot.Speed, Direction);
 		KeeperClickControl.FadeDarkToLight(MarkedScreenPosition, RingTime);
 		KeeperClickControl.Pin(KeeperCamera, ballWillHitPos);
 	}

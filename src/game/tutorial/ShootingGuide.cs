@@ -61,8 +61,8 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	protected bool IsDip(List<TouchRecord> touches)
 	{
 		TouchRecord start = new(), top = new(), end = new();
-		bool isSpoon = false, isArc = false;
-		return ball!.GetSampledTouchPoints(touches, ref isSpoon, ref isArc, start, top, end)
+		bool startsDownwards = false, isArc = false;
+		return ball!.GetSampledTouchPoints(touches, ref startsDownwards, ref isArc, start, top, end)
 			&& top.posY < start.posY && top.posY < end.posY && start.posX <= end.posX
 			&& MathF.Atan2(start.posY - top.posY, Math.Abs(top.posX - start.posX)) * 180 / MathF.PI > MinDipAngle;
 	}
@@ -80,8 +80,8 @@ public abstract class ShootingGuide : ViewOperateGuidBase
 	protected bool IsCurl(List<TouchRecord> touches)
 	{
 		TouchRecord start = new(), bend = new(), end = new();
-		bool isSpoon = false, isArc = false;
-		return ball!.GetSampledTouchPoints(touches, ref isSpoon, ref isArc, start, bend, end) && isArc && end.posX < bend.posX
+		bool startsDownwards = false, isArc = false;
+		return ball!.GetSampledTouchPoints(touches, ref startsDownwards, ref isArc, start, bend, end) && isArc && end.posX < bend.posX
 			&& SwipeShot.Of(start, bend, end, touches.MinBy(static t => t.posY)!, isArc, ball.GetPosition()) is { Curl: not 0 };
 	}
 

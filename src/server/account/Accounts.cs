@@ -85,7 +85,7 @@ sealed class Accounts(World world)
 			else
 				previousSession.Send(new ReloginMsg());
 		}
-		session.HasProfile &= session.PlayerId == player;
+		session.HasLoadedProfile &= session.PlayerId == player;
 		session.PlayerId = player;
 		world.Online[player] = session;
 
@@ -104,7 +104,7 @@ sealed class Accounts(World world)
 		if (session.PlayerId == 0 || world.Players.Find(session.PlayerId) != null)
 			return;
 		world.Online.Remove(session.PlayerId);
-		(session.PlayerId, session.Key) = (0, "");
+		(session.PlayerId, session.AccountKey) = (0, "");
 	}
 
 	public void EndSession(Session session)

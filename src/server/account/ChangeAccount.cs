@@ -22,7 +22,7 @@ sealed class ChangeAccount : Handler<SwitchAccount>
 			AccountType = request.AccountType,
 			AccountId = request.AccountId,
 			Sucess = id != 0,
-			DeviceToken = id != 0 ? byKey ? request.AccountId : World.Accounts.CreateKey(id, request.AccountType.ToString()) : session.Key,
+			DeviceToken = id != 0 ? byKey ? request.AccountId : World.Accounts.CreateKey(id, request.AccountType.ToString()) : session.AccountKey,
 		});
 	}
 

@@ -19,13 +19,13 @@ sealed class Login : Handler<LoginMsg>
 		var id = World.Accounts.UseKey(request.DeviceToken);
 		if (id != 0)
 			LogIn(session, id, request.DeviceToken, request);
-		else if (service != null && session.Key.Length == 0 && (request.Nickname.Length == 0 || session.VerifiedAccount == null))
+		else if (service != null && session.AccountKey.Length == 0 && (request.Nickname.Length == 0 || session.VerifiedAccount == null))
 			LogInByToken(session, service.Value, request);
 		else if (request.Nickname.Length == 0)
 			Refuse(session, E_LOGIN_ERROR.LeNeedGender);
-		else if (session.Key.Length > 0)
+		else if (session.AccountKey.Length > 0)
 			// If the client sends its registration twice, log in to the account that the first message has created.
-			LogIn(session, session.PlayerId, session.Key, request);
+			LogIn(session, session.PlayerId, session.AccountKey, request);
 		else
 			Register(session, request);
 	}
@@ -64,7 +64,7 @@ sealed class Login : Handler<LoginMsg>
 		// Limit changes of the time zone to one per day. Otherwise, players could claim their daily rewards twice.
 		if (player.TimeZone != request.TimeZone && World.RemainingWait(player.TimeZoneChangedAt + 86400, 86400) == 0)
 			(player.TimeZone, player.TimeZoneChangedAt) = (Math.Clamp(request.TimeZone, -12, 14), World.Now);
-		session.Key = key;
+		session.AccountKey = key;
 		World.Accounts.StartSession(session, id);
 		session.Send(new LoginMsg { State = E_LOGIN_STATES.LsLoginOk, Id = id, DeviceToken = key, IsAutoSwitchAccount = isNewDevice });
 	}

@@ -183,7 +183,7 @@ sealed partial class Careers
 			var gifts = world.Gifts.Give(player, levels[level - 1][task - 1].Rewards, "career task");
 			// The client adds the coins for each task by itself, and only lists the rewards for the last one. Older clients also know
 			// these, except the contents of chests.
-			var giftsToShow = session.ConfirmsRewards && task == levels[level - 1].Count ? gifts : gifts.FindAll(static g => g.IsChest);
+			var giftsToShow = session.CanConfirmRewards && task == levels[level - 1].Count ? gifts : gifts.FindAll(static g => g.IsChest);
 			if (giftsToShow.Count > 0)
 				world.Gifts.Show(session, giftsToShow, "career");
 		}

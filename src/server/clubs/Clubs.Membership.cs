@@ -71,7 +71,7 @@ partial class Clubs
 			PayFirstClubBonus(player);
 
 		var joined = new JoinClubMsg { Succeeded = true, ClubId = club.Id, ClubName = club.Name, UserId = player.Id };
-		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
+		if (world.Online.TryGetValue(player.Id, out var session) && session.HasLoadedProfile)
 		{
 			session.Send(joined);
 			SendClubData(session);

@@ -132,7 +132,7 @@ sealed partial class Clubs
 	{
 		var frame = FrameWriter.Write(message);
 		foreach (var member in club.Members)
-			if (member.Player != except && world.Online.TryGetValue(member.Player, out var session) && session.HasProfile)
+			if (member.Player != except && world.Online.TryGetValue(member.Player, out var session) && session.HasLoadedProfile)
 				session.Send(frame);
 	}
 
@@ -163,7 +163,7 @@ sealed partial class Clubs
 			TargetName = world.FindAnyone(member.Player)?.Nickname ?? "",
 			JobPos = job,
 		});
-		if (world.Online.TryGetValue(member.Player, out var session) && session.HasProfile)
+		if (world.Online.TryGetValue(member.Player, out var session) && session.HasLoadedProfile)
 			session.Send(OwnClubData(session.Player));
 	}
 

@@ -23,7 +23,7 @@ sealed class Gifts(World world)
 		List<Gift> gifts = [];
 		foreach (var grant in grants)
 			gifts.AddRange(giver.Give(grant));
-		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
+		if (world.Online.TryGetValue(player.Id, out var session) && session.HasLoadedProfile)
 			giver.SendUpdates(session);
 		world.Vip.UpdateLevel(player);
 		return gifts;
@@ -62,7 +62,7 @@ sealed class Gifts(World world)
 			return;
 
 		var id = StoreUntilConfirmed(player, gifts, "");
-		if (world.Online.TryGetValue(player.Id, out var session) && session.ConfirmsRewards)
+		if (world.Online.TryGetValue(player.Id, out var session) && session.CanConfirmRewards)
 			Send(session, gifts, "", id);
 	}
 
@@ -72,7 +72,7 @@ sealed class Gifts(World world)
 	/// <summary>Stores a reward until the client confirms it.</summary>
 	/// <returns>The id of the reward, or 0 if the client is too old to confirm rewards</returns>
 	static uint StoreUntilConfirmed(Session session, IEnumerable<Gift> gifts, string window = "") =>
-		session.ConfirmsRewards ? StoreUntilConfirmed(session.Player, gifts, window) : 0;
+		session.CanConfirmRewards ? StoreUntilConfirmed(session.Player, gifts, window) : 0;
 
 	static uint StoreUntilConfirmed(Player player, IEnumerable<Gift> gifts, string window)
 	{
@@ -91,10 +91,10 @@ sealed class Gifts(World world)
 		var rewards = session.Player.UnconfirmedRewards;
 		while (rewards.Count > 0 && rewards[0].Id <= id)
 			rewards.RemoveAt(0);
-		if (session.ConfirmsRewards)
+		if (session.CanConfirmRewards)
 			return;
 
-		session.ConfirmsRewards = true;
+		session.CanConfirmRewards = true;
 		// If the database was restored from a backup, the client already knows higher ids.
 		session.Player.LastRewardId = Math.Max(session.Player.LastRewardId, id);
 		foreach (var reward in rewards)

@@ -29,7 +29,7 @@ sealed class Mailbox(World world)
 			: null;
 		if (oldest != null)
 			Delete(player, [oldest.Id]);
-		if (!world.Online.TryGetValue(player.Id, out var session) || !session.HasProfile)
+		if (!world.Online.TryGetValue(player.Id, out var session) || !session.HasLoadedProfile)
 			return;
 
 		if (oldest != null)

@@ -115,7 +115,7 @@ sealed class Matches(World world)
 		player.Matches.Stake = null;
 		world.Energy.Change(player, stake.Energy);
 		world.Wallet.AddCoins(player, stake.Coins, "entry fee back");
-		if (world.Online.TryGetValue(id, out var session) && session.HasProfile)
+		if (world.Online.TryGetValue(id, out var session) && session.HasLoadedProfile)
 			world.Profiles.Push(session, PLAYER_DATA.PpEnergy, PLAYER_DATA.PpCoin);
 	}
 
@@ -203,7 +203,7 @@ sealed class Matches(World world)
 		// Players keep the same attributes during the whole match, even if their equipment changes. Now that the match is over, send them
 		// their new attributes.
 		foreach (var side in new[] { match.Home, match.Away })
-			if (side.Session is { HasProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Profile.Attributes))
+			if (side.Session is { HasLoadedProfile: true } session && !world.Outfits.Attributes(session.Player).Equals(side.Profile.Attributes))
 				world.Profiles.Push(session, PLAYER_DATA.PpAttributes);
 		if (match.IsBetweenPeople)
 			Acquaintances.RecordMatch(match.Home.Id, match.Away.Id,

@@ -71,7 +71,7 @@ sealed class Matchmaker(World world)
 		/// <summary>The possible opponent that the searching player's screen shows, or null.</summary>
 		public (uint Opponent, OpponentStatus Status)? Shown { get; set; }
 
-		public Dictionary<uint, Invitation> Invited { get; } = [];
+		public Dictionary<uint, Invitation> Invitations { get; } = [];
 
 		public Scheduler.Timer? NextUpdate { get; set; }
 	}
@@ -143,7 +143,7 @@ sealed class Matchmaker(World world)
 		}
 
 		Stop(search.Player);
-		if ((search.WantedOpponent ?? FindAbsentFriend(search)) is { } absent)
+		if ((search.WantedOpponent ?? FindFriendToInviteAgain(search)) is { } absent)
 			world.Send(search.Player, new ChallengeCanceledMsg { Reason = world.Players[absent].Nickname, IsOppOffline = true });
 		else
 			world.Matches.Begin(MatchTerms.At(search.Stadium), Side(search, search.Stadium),
@@ -209,8 +209,8 @@ sealed class Matchmaker(World world)
 	/// again. A match against a robot would make both friends wait. Older clients, which don't confirm rewards either, can't ask this
 	/// question.
 	/// </summary>
-	uint? FindAbsentFriend(Search search) =>
-		search.WantsQuickMatch || IsSuspicious(search.Player) || !world.Online[search.Player].ConfirmsRewards
+	uint? FindFriendToInviteAgain(Search search) =>
+		search.WantsQuickMatch || IsSuspicious(search.Player) || !world.Online[search.Player].CanConfirmRewards
 			? null
 			: Acquaintances.Friends(search.Player)
 				.Where(friend => world.Matches.IsFree(friend) && !IsUnresponsive(friend)
@@ -230,7 +230,7 @@ sealed class Matchmaker(World world)
 			return false;
 		if (match != null)
 			return !match.IsPaused && (IsServerQuiet || match.IsAboutToEnd);
-		return search.Invited.TryGetValue(player, out var invitation) ? world.ActiveMilliseconds < invitation.Until
+		return search.Invitations.TryGetValue(player, out var invitation) ? world.ActiveMilliseconds < invitation.Until
 			: AnswerSeconds(search, player) > 0 && !searches.ContainsKey(player) && world.Matches.IsFree(player);
 	}
 
@@ -240,7 +240,7 @@ sealed class Matchmaker(World world)
 		if (search.AwaitedOpponent is { } awaitedOpponent)
 			return CanStillJoin(search, awaitedOpponent) ? [awaitedOpponent] : [];
 
-		var free = search.Invited.Keys
+		var free = search.Invitations.Keys
 			.Where(player => CanStillJoin(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player)
 				&& !IsReserved(player))
 			.ToList();
@@ -272,17 +272,17 @@ sealed class Matchmaker(World world)
 			if (world.Matches.Of(player) != null)
 			{
 				// Invite the player again after their match, because the client forgets invitations during a match.
-				search.Invited.Remove(player);
+				search.Invitations.Remove(player);
 				// If the awaited friend loses the connection in the match, give them some time to return.
 				if (player == search.AwaitedOpponent)
-					search.Invited[player] = new(null, world.ActiveMilliseconds + 1000 * MatchRule.ReconnectTimeout);
+					search.Invitations[player] = new(null, world.ActiveMilliseconds + 1000 * MatchRule.ReconnectTimeout);
 			}
 			else if (world.Online.TryGetValue(player, out var session))
 				Invite(search, session);
-			else if (search.Invited.TryGetValue(player, out var invitation) && invitation.Session != null)
+			else if (search.Invitations.TryGetValue(player, out var invitation) && invitation.Session != null)
 				// If an invited player has lost the connection, give them some time to return before the search for an opponent continues
 				// without them.
-				search.Invited[player] = new(null,
+				search.Invitations[player] = new(null,
 					Math.Min(invitation.Until, world.ActiveMilliseconds + 1000 * MatchRule.ReconnectTimeout));
 	}
 
@@ -294,22 +294,22 @@ sealed class Matchmaker(World world)
 	/// </summary>
 	IEnumerable<uint> PlayersToInvite(Search search) => world.Online.Count <= MaxChecked ? world.Online.Keys
 		: world.Online.Keys.Skip((int)((nextChecked += MaxChecked) % world.Online.Count)).Take(MaxChecked)
-			.Union(search.Invited.Keys).Union(Acquaintances.Friends(search.Player));
+			.Union(search.Invitations.Keys).Union(Acquaintances.Friends(search.Player));
 
 	/// <summary>Invites a player once per connection.</summary>
 	void Invite(Search search, Session session)
 	{
 		var player = session.PlayerId;
 		var isFriend = IsFriend(search, player);
-		if (!session.HasProfile || session.IsUnresponsive
-			|| search.Invited.TryGetValue(player, out var before) && (before.Session == session || before.Until == 0)
-			|| !isFriend && search.Invited.Count >= MaxInvited || !CanInvite(search, player)
+		if (!session.HasLoadedProfile || session.IsUnresponsive
+			|| search.Invitations.TryGetValue(player, out var before) && (before.Session == session || before.Until == 0)
+			|| !isFriend && search.Invitations.Count >= MaxInvited || !CanInvite(search, player)
 			|| !invitationLimiter.TryAcquire((isFriend ? search.Player : 0, player)))
 			return;
 
 		if (isFriend)
 			Acquaintances.ForgetRefusals(inviter: player, invited: search.Player);
-		search.Invited[player] = new(session, AnswerDeadline(search, player));
+		search.Invitations[player] = new(session, AnswerDeadline(search, player));
 		if (InvitationsTo(player).First() == search)
 			ShowInvitation(player);
 	}
@@ -337,7 +337,7 @@ sealed class Matchmaker(World world)
 
 	/// <summary>Returns the matchmaking searches of all players who have invited this player to a match. Friends come first.</summary>
 	IEnumerable<Search> InvitationsTo(uint player) => searches.Values.Reverse()
-		.Where(search => search.Invited.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
+		.Where(search => search.Invitations.GetValueOrDefault(player) is { Session: not null, Until: > 0 } && world.Matches.IsFree(player))
 		.OrderByDescending(search => Acquaintances.AreFriends(player, search.Player));
 
 	public bool IsInvited(uint player) => InvitationsTo(player).Any();
@@ -395,7 +395,7 @@ sealed class Matchmaker(World world)
 			return false;
 
 		search.NextUpdate?.Cancel();
-		var viewers = search.Invited.Keys.Where(invited => InvitationsTo(invited).FirstOrDefault() == search).ToList();
+		var viewers = search.Invitations.Keys.Where(invited => InvitationsTo(invited).FirstOrDefault() == search).ToList();
 		searches.Remove(player);
 		viewers.ForEach(ShowInvitation);
 		return true;
@@ -411,14 +411,14 @@ sealed class Matchmaker(World world)
 			return true;
 
 		var declined = inviter.Length > 0 ? world.Names.Owner(inviter) : InvitationsTo(player).FirstOrDefault()?.Player ?? 0;
-		var isInvited = searches.TryGetValue(declined, out var search) && search.Invited.ContainsKey(player);
+		var isInvited = searches.TryGetValue(declined, out var search) && search.Invitations.ContainsKey(player);
 		// Count the refusal even if the inviter has just cancelled their search. Otherwise, players could pester others with invitations by
 		// starting and cancelling searches.
 		if (isInvited || Acquaintances.HaveMet(player, declined))
 			Acquaintances.Decline(declined, player);
 		if (isInvited)
 		{
-			search!.Invited[player] = default;
+			search!.Invitations[player] = default;
 			ShowInvitation(player);
 		}
 		return false;
@@ -445,7 +445,7 @@ sealed class Matchmaker(World world)
 	{
 		ignored[player] = (0, IsInvited(player) ? world.ActiveMilliseconds : null);
 		foreach (var search in InvitationsTo(player).Where(search => !CanStillJoin(search, player)))
-			search.Invited[player] = search.Invited[player] with { Until = AnswerDeadline(search, player) };
+			search.Invitations[player] = search.Invitations[player] with { Until = AnswerDeadline(search, player) };
 	}
 
 	long IgnoredMilliseconds(uint player) =>

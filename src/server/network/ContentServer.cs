@@ -125,7 +125,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 		return JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, object>
 		{
 			["enable_chat_channel"] = settings.Flag(Section, "enable_chat_channel"),
-			["chat_channel"] = Channels(settings.Text(Section, "chat_channel")),
+			["chat_channel"] = ReadChatChannels(settings.Text(Section, "chat_channel")),
 			["enable_winning_streak"] = settings.Flag(Section, "enable_winning_streak"),
 			["unlock_pve_fans"] = settings.Int(Section, "unlock_pve_fans"),
 			["sandbox"] = options.Sandbox,
@@ -136,7 +136,7 @@ sealed class ContentServer(ServerOptions options, INetwork network, int loginPor
 	}
 
 	/// <summary>Reads which countries share a chat channel, for example "BR PT|FR BE" for two channels.</summary>
-	static Dictionary<string, int> Channels(string groups)
+	static Dictionary<string, int> ReadChatChannels(string groups)
 	{
 		Dictionary<string, int> channels = [];
 		foreach (var (channel, countries) in groups.Split('|').Index())

@@ -31,7 +31,7 @@ sealed class Session(World world, IPipe pipe, int number)
 	public bool IsUnresponsive => world.ActiveMilliseconds - LastReceived > 30_000;
 
 	/// <summary>The account key with which the player logged in.</summary>
-	public string Key { get; set; } = "";
+	public string AccountKey { get; set; } = "";
 
 	/// <summary>
 	/// The account that the client has used to log in through an external sign-in service, if this account isn't linked to a player yet.
@@ -43,10 +43,10 @@ sealed class Session(World world, IPipe pipe, int number)
 	/// Whether the client has loaded the player's profile. Don't send updates before that, because the client receives all current data
 	/// together with the profile.
 	/// </summary>
-	public bool HasProfile { get; set; }
+	public bool HasLoadedProfile { get; set; }
 
 	/// <summary>Whether the client confirms the rewards that it receives. Older versions don't.</summary>
-	public bool ConfirmsRewards { get; set; }
+	public bool CanConfirmRewards { get; set; }
 
 	/// <summary>The stadium that the hub shows, from 1.</summary>
 	public int ViewedStadium { get; set; } = 1;

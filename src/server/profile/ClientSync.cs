@@ -97,7 +97,7 @@ sealed class ClientSync(World world)
 		foreach (var session in world.Online.Values)
 			world.Scheduler.After(spread * world.Random.NextDouble(), () =>
 			{
-				if (session.HasProfile && !session.Replaced)
+				if (session.HasLoadedProfile && !session.Replaced)
 					SendNewDay(session);
 			});
 	});

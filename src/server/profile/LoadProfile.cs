@@ -8,10 +8,10 @@ sealed class LoadProfile : Handler<LoadProfileMsg>
 	protected override void Handle(Session session, LoadProfileMsg request)
 	{
 		var player = session.Player;
-		var isFirst = !session.HasProfile;
+		var isFirst = !session.HasLoadedProfile;
 		// Start the player's new day first. This settles the unclaimed rewards of the previous day, which can change the profile.
 		_ = World.DailyCounters(player);
-		session.HasProfile = true;
+		session.HasLoadedProfile = true;
 		player.Unclaimed = false;
 		World.FanUnlocks.AddMissing(player);
 		session.Send(new LoadProfileMsg { BasicData = World.Profiles.Message(player, Profiles.All), DataMask = Profiles.All });

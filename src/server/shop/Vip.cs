@@ -34,7 +34,7 @@ sealed class Vip
 		if (rewards.Count == 0)
 			return;
 
-		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
+		if (world.Online.TryGetValue(player.Id, out var session) && session.HasLoadedProfile)
 			world.Gifts.GiveAndShow(session, rewards, "membership level", "vip");
 		else
 			world.Gifts.Give(player, rewards, "membership level");

@@ -63,7 +63,7 @@ sealed partial class Store : IDisposable
 	readonly SqliteConnection connection;
 	readonly FileStream lockFile;
 	readonly Dictionary<string, SqliteCommand> commands = [];
-	bool inTransaction, requestChanged;
+	bool inTransaction, hasRequestChanges;
 
 	/// <summary>Opens the player database in a folder, or creates a new one.</summary>
 	/// <exception cref="IOException">Thrown if another server uses the same folder.</exception>
@@ -205,9 +205,9 @@ sealed partial class Store : IDisposable
 		if (!inTransaction)
 			Execute("BEGIN IMMEDIATE");
 		inTransaction = true;
-		if (!requestChanged)
+		if (!hasRequestChanges)
 			Execute("SAVEPOINT unit");
-		requestChanged = true;
+		hasRequestChanges = true;
 		return Command(sql, values).ExecuteNonQuery();
 	}
 
@@ -225,19 +225,19 @@ sealed partial class Store : IDisposable
 
 	public void KeepRequestChanges()
 	{
-		if (requestChanged && !IsTransactionLost)
+		if (hasRequestChanges && !IsTransactionLost)
 			Execute("RELEASE unit");
-		requestChanged = false;
+		hasRequestChanges = false;
 	}
 
 	public void UndoRequest()
 	{
-		if (requestChanged && !IsTransactionLost)
+		if (hasRequestChanges && !IsTransactionLost)
 		{
 			Execute("ROLLBACK TO unit");
 			Execute("RELEASE unit");
 		}
-		requestChanged = false;
+		hasRequestChanges = false;
 	}
 
 	/// <summary>Saves all changes since the last commit.</summary>
@@ -262,7 +262,7 @@ sealed partial class Store : IDisposable
 	{
 		if (inTransaction && !IsTransactionLost)
 			Execute("ROLLBACK");
-		inTransaction = requestChanged = false;
+		inTransaction = hasRequestChanges = false;
 	}
 
 	void Execute(string sql) => Command(sql, []).ExecuteNonQuery();

@@ -81,7 +81,7 @@ sealed class DailyTasks
 
 	void SendProgress(Player player, DailyTaskType type)
 	{
-		if (world.Online.TryGetValue(player.Id, out var session) && session.HasProfile)
+		if (world.Online.TryGetValue(player.Id, out var session) && session.HasLoadedProfile)
 			session.Send(new CompleteDailyTaskMsg
 			{
 				Type = type,

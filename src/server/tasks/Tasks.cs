@@ -156,7 +156,7 @@ sealed class Tasks
 	public void SendChanges()
 	{
 		foreach (var id in changed.ToArray())
-			if (world.Matches.Of(id) == null && world.Online.TryGetValue(id, out var session) && session.HasProfile)
+			if (world.Matches.Of(id) == null && world.Online.TryGetValue(id, out var session) && session.HasLoadedProfile)
 				session.Send(PlayerTasks(session.Player));
 		changed.Clear();
 	}

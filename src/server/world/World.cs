@@ -264,7 +264,7 @@ sealed class World : IDisposable
 	{
 		var frame = FrameWriter.Write(message);
 		foreach (var session in Online.Values)
-			if (session.HasProfile)
+			if (session.HasLoadedProfile)
 				session.Send(frame);
 	}
 

@@ -26,7 +26,7 @@ public sealed class VC_PveKnockDown : VC_PveBase
 	bool judge;
 
 	/// <summary>The node that stands on the ground: the chair if there is one, otherwise the object to knock over.</summary>
-	public Node? GroundedNode => chair.Live()?.Node ?? item.Live();
+	public Node? NodeOnGround => chair.Live()?.Node ?? item.Live();
 
 	public void MoveTo(Vector3 position)
 	{

@@ -126,14 +126,14 @@ public sealed class GW_PveBoard : WidgetBase
 		this.ReplaceText("LevelText", $"{(string)TextManager.Instance["TXT_PVE_Level"]} {level.baseNum}-{level.subNum}");
 		foreach (var icon in Node.FindChildRecursive("IconBox")!.Children)
 			icon.Active = icon.Name == level.Kind.IconNodeName;
-		ShowMarks(level);
+		ShowProgressMarks(level);
 		timeBox.Active = level.IsSeries;
 		this.SetShown("OneBall", !level.IsSeries);
 		ShowTime(level.data.Get<float>("time"));
 		ShowProgress(level);
 	}
 
-	void ShowMarks(PveLevelSetting level)
+	void ShowProgressMarks(PveLevelSetting level)
 	{
 		foreach (var oldMark in scoreItems)
 			oldMark.Destroy();

@@ -32,7 +32,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	const float MinPulseOpacity = 0.8f;
 
 	Button restartButton = null!, restartButton2 = null!, adsRestartButton = null!;
-	Timer? delayedAction;
+	Timer? delayedActionTimer;
 	bool hasWonTask, isChoiceMade, skipMatch, promptsForEnergy;
 
 	/// <summary>Whether the player has won the career level and has seen its rewards.</summary>
@@ -76,8 +76,8 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	/// <summary>Runs an action after a delay, unless the player has already left the result of the career task.</summary>
 	void RunAfterDelay(float seconds, Action action)
 	{
-		Timer.Cancel(delayedAction);
-		delayedAction = RegisterTimer(seconds, () =>
+		Timer.Cancel(delayedActionTimer);
+		delayedActionTimer = RegisterTimer(seconds, () =>
 		{
 			if (isChoiceMade)
 				return;
@@ -91,7 +91,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	void MarkChoiceMade()
 	{
 		isChoiceMade = true;
-		Timer.Cancel(delayedAction);
+		Timer.Cancel(delayedActionTimer);
 		// The player has already decided what to do after losing the task. Remove the button that uses an ad ticket, because another click would
 		// now waste a ticket.
 		AdTicketBox.Release();
@@ -338,7 +338,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (isChoiceMade)
 			return;
-		Timer.Cancel(delayedAction);
+		Timer.Cancel(delayedActionTimer);
 		if (OnlyTicketsLeft)
 		{
 			DataCenter.Instance.Login.RequestConsumeAdTicket();
@@ -389,7 +389,7 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 	{
 		if (isChoiceMade)
 			return;
-		Timer.Cancel(delayedAction);
+		Timer.Cancel(delayedActionTimer);
 		if (FirstLevel)
 			ReturnToStartLevel(false);
 		else if (Career.energy > 0)

@@ -33,7 +33,7 @@ public sealed class HubNews : HubPart
 		TryShowDailyLeagueReward,
 		TryShowNewJerseyWindow,
 		TryShowNumberExpiredTip,
-		TryShowCostumeDue,
+		TryShowExpiredCostume,
 		TryShowWinningStreak,
 		.. HasJustLost || HasJustLeftCareer || HasJustChosenMatch ? [] : OfferActions,
 	];
@@ -242,7 +242,7 @@ public sealed class HubNews : HubPart
 	}
 
 	/// <summary>Reminds the player to renew an expired costume, once per costume and at most once a week.</summary>
-	static void TryShowCostumeDue()
+	static void TryShowExpiredCostume()
 	{
 		const string LastTip = "LastCostumePassDueTipTime";
 		var state = EquipManager.Instance.GetCostumeState(out var costumeId);

@@ -27,7 +27,7 @@ static class Dye
 			return cache[index].Dyed;
 		if (cache.Count == MaxCached)
 			cache.RemoveAt(0);
-		var dyed = new Texture(source.Width, source.Height, _ => Paint(source.Copy(), ColourScale(degrees)))
+		var dyed = new Texture(source.Width, source.Height, _ => Paint(source.Copy(), CreatePalette(degrees)))
 		{
 			Name = source.Name,
 			Wrap = source.Wrap,
@@ -40,19 +40,19 @@ static class Dye
 	/// <summary>Returns the main colour of an item after it has been recoloured with the given hue.</summary>
 	public static Colour ColourOf(float hue)
 	{
-		var (r, g, b) = ColourScale((int)MathF.Round(hue))[MediumBrightness];
+		var (r, g, b) = CreatePalette((int)MathF.Round(hue))[MediumBrightness];
 		return new(r / 255f, g / 255f, b / 255f);
 	}
 
 	/// <summary>Returns the new colour of a recoloured pixel for each original brightness from 0 to 255.</summary>
-	static (byte R, byte G, byte B)[] ColourScale(int degrees)
+	static (byte R, byte G, byte B)[] CreatePalette(int degrees)
 	{
-		var colourScale = new (byte, byte, byte)[256];
-		for (var i = 0; i < colourScale.Length; i++)
+		var palette = new (byte, byte, byte)[256];
+		for (var i = 0; i < palette.Length; i++)
 		{
 			var lightness = float.Lerp(Darkest, Lightest, i / 255f);
 			var chroma = Saturation * MathF.Min(lightness, 1 - lightness);
-			colourScale[i] = (Channel(0), Channel(8), Channel(4));
+			palette[i] = (Channel(0), Channel(8), Channel(4));
 
 			byte Channel(int n)
 			{
@@ -60,20 +60,20 @@ static class Dye
 				return (byte)(255 * (lightness - chroma * Math.Clamp(MathF.Min(k - 3, 9 - k), -1, 1)));
 			}
 		}
-		return colourScale;
+		return palette;
 	}
 
-	static PixelBlock Paint(PixelBlock block, (byte R, byte G, byte B)[] colourScale)
+	static PixelBlock Paint(PixelBlock block, (byte R, byte G, byte B)[] palette)
 	{
 		var pixels = block.Bytes;
 		for (var i = 0; i < pixels.Length; i += 4)
 		{
 			int alpha = pixels[i + 3], brightness = (pixels[i] * 77 + pixels[i + 1] * 150 + pixels[i + 2] * 29) >> 8;
 			if (alpha == 255)
-				(pixels[i], pixels[i + 1], pixels[i + 2]) = colourScale[brightness];
+				(pixels[i], pixels[i + 1], pixels[i + 2]) = palette[brightness];
 			else
 			{
-				var (r, g, b) = colourScale[alpha == 0 ? brightness : Math.Min(255, brightness * 255 / alpha)];
+				var (r, g, b) = palette[alpha == 0 ? brightness : Math.Min(255, brightness * 255 / alpha)];
 				(pixels[i], pixels[i + 1], pixels[i + 2]) = ((byte)(r * alpha / 255), (byte)(g * alpha / 255), (byte)(b * alpha / 255));
 			}
 		}

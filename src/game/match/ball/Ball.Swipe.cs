@@ -15,10 +15,10 @@ partial class Ball
 	bool isSwipeArc, hasRememberedSwipe;
 
 	/// <summary>Finds the start, the turning point and the end of a swipe.</summary>
-	/// <param name="isSpoon">Whether the swipe moved down first</param>
+	/// <param name="startsDownwards">Whether the swipe moved down first</param>
 	/// <param name="isArcBall">Whether the swipe was curved</param>
 	/// <returns>False if the swipe has fewer than two samples</returns>
-	public bool GetSampledTouchPoints(List<TouchRecord>? touchTrack, ref bool isSpoon, ref bool isArcBall, TouchRecord startTR,
+	public bool GetSampledTouchPoints(List<TouchRecord>? touchTrack, ref bool startsDownwards, ref bool isArcBall, TouchRecord startTR,
 		TouchRecord ctrlTR, TouchRecord endTR)
 	{
 		startTR.Reset();
@@ -32,10 +32,10 @@ partial class Ball
 		foreach (var sample in touchTrack)
 			if (sample.Position - first.Position is var offset && offset.LengthSquared() > minDistance * minDistance)
 			{
-				isSpoon = offset.Y > MathF.Abs(offset.X);
+				startsDownwards = offset.Y > MathF.Abs(offset.X);
 				break;
 			}
-		if (isSpoon)
+		if (startsDownwards)
 		{
 			for (var i = 0; i < touchTrack.Count - 1; i++)
 				if (touchTrack[i].posY > start.posY)
@@ -46,7 +46,7 @@ partial class Ball
 
 		var furthest = touchTrack[IndexOfFurthest(touchTrack, start, last, touchTrack.Count)];
 		var bend = Rotations.Angle(new(furthest.Position - first.Position, 0), new(last.Position - first.Position, 0));
-		isArcBall = !isSpoon && bend > Player.GetShooterConfig<float>("ArcBallAngleThreadhold");
+		isArcBall = !startsDownwards && bend > Player.GetShooterConfig<float>("ArcBallAngleThreadhold");
 		startTR.CopyFrom(start);
 		ctrlTR.CopyFrom(isArcBall ? furthest : touchTrack[Math.Min(CtrlTouch(touchTrack, start, last), touchTrack.Count - 1)]);
 		endTR.CopyFrom(last);
@@ -81,8 +81,8 @@ partial class Ball
 	public bool CnvTouchsToSpeed(List<TouchRecord>? touchTrack, SShootingParams speed)
 	{
 		TouchRecord start = new(), ctrl = new(), end = new();
-		bool isSpoon = false, isArc = false;
-		if (!GetSampledTouchPoints(touchTrack, ref isSpoon, ref isArc, start, ctrl, end))
+		bool startsDownwards = false, isArc = false;
+		if (!GetSampledTouchPoints(touchTrack, ref startsDownwards, ref isArc, start, ctrl, end))
 			return false;
 
 		IgnorePauses(touchTrack!, start, end);

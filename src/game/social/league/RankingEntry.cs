@@ -11,17 +11,17 @@ public sealed record RankingEntry(uint Id, string Name, string Nation, long Scor
 	public static RankingEntry Of(LeaderBoardCell cell, bool withLeague = false) =>
 		new(cell.UserId, cell.Name, cell.Nation, cell.Fans, cell.HeadIcon, cell.Appearances, cell.ClubRecord, withLeague ? cell.LeagueLv : null);
 
-	public static RankingEntry Of(IntegralData legend)
+	public static RankingEntry Of(IntegralData entry)
 	{
-		var club = legend.ClubId == 0 ? null : new ClubRecord
+		var club = entry.ClubId == 0 ? null : new ClubRecord
 		{
-			ClubName = legend.ClubName,
-			Flag1 = legend.ClubFlag1,
-			Flag1Color = legend.ClubColor1,
-			Flag2 = legend.ClubFlag2,
-			Flag2Color = legend.ClubColor2,
+			ClubName = entry.ClubName,
+			Flag1 = entry.ClubFlag1,
+			Flag1Color = entry.ClubColor1,
+			Flag2 = entry.ClubFlag2,
+			Flag2Color = entry.ClubColor2,
 		};
-		return new((uint)legend.UserId, legend.Nickname, legend.Nation, legend.Integral, legend.HeadIcon, legend.Appearances, club);
+		return new((uint)entry.UserId, entry.Nickname, entry.Nation, entry.Integral, entry.HeadIcon, entry.Appearances, club);
 	}
 
 	public static RankingEntry Of(ClubRecord club) => new(club.ClubId, club.ClubName, club.Nation, club.TotalFans, Club: club, IsClub: true);
