@@ -59,7 +59,7 @@ sealed class DisputeTracker(World world)
 
 	static string Describe(bool? isGoal) => isGoal == true ? "a goal" : "no goal";
 
-	void RecordShot(MatchHistory record, uint opponent, bool differed)
+	void RecordShot(MatchRecord record, uint opponent, bool differed)
 	{
 		if (HasLapsed(record))
 		{
@@ -85,7 +85,7 @@ sealed class DisputeTracker(World world)
 	/// </summary>
 	/// <param name="minOpponents">The minimum number of opponents who have disagreed with the player</param>
 	/// <param name="excluded">Id of an opponent who isn't counted, because the current dispute is with them; otherwise 0</param>
-	bool HasDisputedWith(MatchHistory record, int minOpponents, uint excluded = 0)
+	bool HasDisputedWith(MatchRecord record, int minOpponents, uint excluded = 0)
 	{
 		var disputers = record.Disputers
 			.Where(other => other != excluded && (world.Players.Find(other) is not { } player || IsCredible(player, record)))
@@ -98,7 +98,7 @@ sealed class DisputeTracker(World world)
 	/// been confirmed by as many players as the accused player's, up to a limit. Otherwise, cheaters could use new accounts to discredit
 	/// honest players.
 	/// </summary>
-	bool IsCredible(Player opponent, MatchHistory accused) =>
+	bool IsCredible(Player opponent, MatchRecord accused) =>
 		!IsSuspicious(opponent) && opponent.Matches.Agreers.Count >= Math.Min(MinAgreers, accused.Agreers.Count);
 
 	/// <summary>
@@ -132,7 +132,7 @@ sealed class DisputeTracker(World world)
 	/// Whether a player's recorded disputes about shots are too old to count. Dates far in the future also count as too old, because the
 	/// server's clock must have been wrong.
 	/// </summary>
-	bool HasLapsed(MatchHistory record) => Math.Abs(world.Day - record.JudgedSince) >= memoryDays;
+	bool HasLapsed(MatchRecord record) => Math.Abs(world.Day - record.JudgedSince) >= memoryDays;
 
 	public bool IsSuspicious(Player player) => player.Matches.IsLiar && !HasLapsed(player.Matches);
 }

@@ -136,14 +136,14 @@ sealed class Robots
 	/// Robots appear online for several hours each day. Returns how many seconds ago a robot last came online, and for how many seconds it
 	/// stays online.
 	/// </summary>
-	(long SecondsOnline, long Duration) OnlinePeriod(uint id)
+	(long SecondsSinceLogin, long Duration) OnlinePeriod(uint id)
 	{
 		const int Shortest = 4 * 3600, Longest = 10 * 3600;
 		var random = new Random((int)id);
 		return ((world.Now + random.Next(86400)) % 86400, random.Next(Shortest, Longest));
 	}
 
-	public bool IsOnline(uint id) => IsPermanent(id) && OnlinePeriod(id) is var (secondsOnline, duration) && secondsOnline < duration;
+	public bool IsOnline(uint id) => IsPermanent(id) && OnlinePeriod(id) is var (secondsSinceLogin, duration) && secondsSinceLogin < duration;
 
 	/// <summary>
 	/// Returns the invented time at which a robot was last online, as Unix time in seconds. Returns null for human players and for robots
@@ -151,8 +151,8 @@ sealed class Robots
 	/// </summary>
 	public long? LastSeen(uint id) =>
 		!IsPermanent(id) ? null
-		: OnlinePeriod(id) is var (secondsOnline, duration) && secondsOnline < duration ? world.Now
-		: world.Now - secondsOnline + duration;
+		: OnlinePeriod(id) is var (secondsSinceLogin, duration) && secondsSinceLogin < duration ? world.Now
+		: world.Now - secondsSinceLogin + duration;
 
 	public void AddFans(uint id, int change)
 	{

@@ -63,8 +63,8 @@ public sealed class GoalNet : Component
 
 	protected override void OnCreated()
 	{
-		if (Node.Get<ModelExtras>() is { } facts && facts.Numbers("size") is [var x, var y, var z]
-			&& facts.Numbers("grid") is [var cellsWide, var cellsDeep, var cellsHigh])
+		if (Node.Get<ModelExtras>() is { } extras && extras.Numbers("size") is [var x, var y, var z]
+			&& extras.Numbers("grid") is [var cellsWide, var cellsDeep, var cellsHigh])
 			(size, gridSize) = (new(x, y, z), [(int)cellsWide, (int)cellsDeep, (int)cellsHigh]);
 	}
 

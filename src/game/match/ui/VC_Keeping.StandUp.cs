@@ -96,9 +96,9 @@ public sealed partial class VC_Keeping
 		{
 			keeper.Animator!.NormalizedTime = 1;
 			keeper.Animator.Update(0);
-			var goalCentre = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!.Position;
+			var keeperAnchor = Dummys.Instance.GetDummyTransform(Dummys.DummyType.DummyGK)!.Position;
 			var x = CoordinateSysExt.ToEngineVector3(keeper.GetPosition()).X + lateralMovement;
-			var position = CoordinateSysExt.ToMyVector3(new(x, goalCentre.Y, goalCentre.Z));
+			var position = CoordinateSysExt.ToMyVector3(new(x, keeperAnchor.Y, keeperAnchor.Z));
 			keeper.SetPosition(position.X, position.Y, position.Z);
 		}
 		if (NeedReturnCheck && CheckReturn())

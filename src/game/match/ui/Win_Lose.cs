@@ -174,12 +174,12 @@ public sealed partial class Win_Lose : UIWindowBase
 	}
 
 	/// <summary>Leaves the window. If the player has reached a new level, this is celebrated first.</summary>
-	static void Leave(Action onLeft)
+	static void Leave(Action leaveWindow)
 	{
 		if (Levels.Upgrade)
-			Win_PlayerLevelUpgrade.Open(onLeft);
+			Win_PlayerLevelUpgrade.Open(leaveWindow);
 		if (!ViewManager.Instance.IsWindowOpen(WindowID.Win_PlayerLevelUpgrade))
-			onLeft();
+			leaveWindow();
 	}
 
 	Node Part(string name) => Node.FindChildRecursive(name) ?? throw new InvalidOperationException($"{Node.Path} has no \"{name}\"");

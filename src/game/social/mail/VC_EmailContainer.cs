@@ -13,7 +13,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 	/// <summary>How many messages the mailbox can contain before it hides the decorative ball below them to make room.</summary>
 	const int MaxMailsWithBall = 3;
 
-	const int MaxUnclaimedRewards = 3;
+	const int MaxShownRewardKinds = 3;
 
 	readonly List<VC_EmailInfo> infos = [];
 	uint openEmail;
@@ -59,7 +59,7 @@ public sealed class VC_EmailContainer : UIWindowBase
 
 	void ShowUnclaimedRewards(IEnumerable<Attachment> gifts)
 	{
-		var rewardGroups = gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(MaxUnclaimedRewards);
+		var rewardGroups = gifts.GroupBy(static g => g.GlobalId).OrderBy(static g => g.Key).Take(MaxShownRewardKinds);
 		CellList.Fill<CommodityItem, IGrouping<uint, Attachment>>(Node.FindChildRecursive("Waiting")!, "UIPrefab/CommodityItem",
 			rewardGroups, static (cell, same) => cell.SetCartasGiftInfo((int)same.Key, (int)same.Sum(static g => g.Count), null));
 	}
