@@ -16,7 +16,7 @@ public sealed class VC_HeadSculpture : ViewComponetBase
 	Sprite? homePlayerBg, visitPlayerBg;
 	bool cacheFlag;
 
-	/// <summary>Counts the pictures that were set or requested. If a requested picture arrives late, it doesn't replace a newer one.</summary>
+	/// <summary>Counts the portraits that were set or requested. If a requested portrait arrives late, it doesn't replace a newer one.</summary>
 	int portraitVersion;
 
 	/// <summary>Whether the dark overlay of the shooter's countdown is visible when the portrait appears.</summary>
