@@ -101,7 +101,7 @@ public sealed class InterruptedRewardTests : IDisposable
 			static _ => Win_DailyLogin.Open(static () => { }),
 			static () => new GetReward()),
 		["fan letter"] = new(
-			static (_, me) => (me.Player.Awards.LastOpenedLetter, me.Player.Awards.LetterDue) = (2, 3),
+			static (_, me) => (me.Player.Awards.LastOpenedLetter, me.Player.Awards.DueLetter) = (2, 3),
 			static _ => Views.OpenWindow(WindowID.Win_Cartas),
 			static () => new GetAttachedGift()),
 		["level chest"] = new(

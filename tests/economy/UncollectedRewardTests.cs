@@ -88,7 +88,7 @@ public class UncollectedRewardTests
 		{
 			LoginDay = 3,
 			LastOpenedLetter = 1,
-			LetterDue = 2,
+			DueLetter = 2,
 			UnclaimedChestLevel = 2,
 			FreeFirstUses = { "letter" },
 			EnergyDays = { [1] = 1 },

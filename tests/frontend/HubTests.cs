@@ -74,13 +74,13 @@ public class HubTests
 	public void The_hub_shows_the_total_number_of_fans_when_there_are_no_more_fan_letters_to_unlock()
 	{
 		using var game = new GameUnderTest("hub-letters");
-		game.RegisterWith(static player => (player.Fans, player.Awards.LastOpenedLetter, player.Awards.LetterDue) = (500_000_000, 39, 40));
+		game.RegisterWith(static player => (player.Fans, player.Awards.LastOpenedLetter, player.Awards.DueLetter) = (500_000_000, 39, 40));
 		Assert.Equal("Open", LabelText());
 		var world = game.Server.World;
 		world.RunRequest("test", () =>
 		{
 			var awards = world.Players[DataCenter.Instance.MyId].Awards;
-			(awards.LastOpenedLetter, awards.LetterDue) = (40, 0);
+			(awards.LastOpenedLetter, awards.DueLetter) = (40, 0);
 			world.Profiles.Push(world.Online.Values.Single(), PLAYER_DATA.PpCurrentCartasLevelid, PLAYER_DATA.PpLastCartasLevelid);
 		});
 		game.Wait(0.5);

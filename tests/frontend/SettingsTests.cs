@@ -100,7 +100,7 @@ public class SettingsTests
 	{
 		using var game = new GameUnderTest($"settings-language-{page}");
 		game.Register("Ana");
-		game.RestartWith(static player => (player.Stadium, player.Fans, player.MaxFans, player.Awards.LetterDue) = (3, 2000, 2000, 1));
+		game.RestartWith(static player => (player.Stadium, player.Fans, player.MaxFans, player.Awards.DueLetter) = (3, 2000, 2000, 1));
 		game.Until(() => game.CanTap("LetterIcon"), "the letter");
 		game.Server.World.RunRequest("test", () => game.Server.World.Online.Values.Single().Send(
 			new Zt4Proto.InviteFightMsg

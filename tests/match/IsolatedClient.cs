@@ -398,7 +398,7 @@ public sealed class IsolatedClient : IDisposable
 		var tuning = GameConfigurations.Instance;
 		Dictionary<string, object> mine = new(tuning.GetMyParameters()), theirs = new(tuning.GetOppParameters());
 		if (IsInRound)
-			Player.ApplyBothAttributes();
+			Player.ApplyAttributesOfBothPlayers();
 		else
 		{
 			tuning.RevertMyConfigToGlobal();

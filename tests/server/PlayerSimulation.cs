@@ -26,21 +26,21 @@ sealed class PlayerSimulation : IDisposable
 	/// <summary>The number of players who are online.</summary>
 	public int OnlineCount => Clients.Count(static client => client.IsOnline);
 
-	/// <param name="pairs">Number of pairs of friends among the players</param>
+	/// <param name="friendPairs">Number of pairs of friends among the players</param>
 	/// <param name="randomPlayerCount">Number of additional players who do random things</param>
 	/// <param name="areNew">Whether the players have never played a match</param>
-	public PlayerSimulation(int count, int pairs, int randomPlayerCount, int seed, bool areNew = false)
+	public PlayerSimulation(int count, int friendPairs, int randomPlayerCount, int seed, bool areNew = false)
 	{
 		Random random = new(seed);
 		Observer = new(this);
 		for (var i = 1; i <= count; i++)
 		{
-			var client = Register(i <= 2 * pairs ? $"Friend{i}" : $"Guest{i}");
-			people[client.Name] = new(this, client, random) { IsPushy = i == count && i > 2 * pairs && !areNew };
+			var client = Register(i <= 2 * friendPairs ? $"Friend{i}" : $"Guest{i}");
+			people[client.Name] = new(this, client, random) { IsPushy = i == count && i > 2 * friendPairs && !areNew };
 		}
 		for (var i = 1; i <= randomPlayerCount; i++)
 			randomPlayers.Add(new(this, Register($"Restless{i}"), random));
-		foreach (var pair in people.Values.Take(2 * pairs).Chunk(2))
+		foreach (var pair in people.Values.Take(2 * friendPairs).Chunk(2))
 			MakeFriends(pair[0], pair[1]);
 		foreach (var person in people.Values)
 			if (person.Friend == null && !person.IsPushy && !areNew && random.Next(4) == 0)
@@ -114,7 +114,7 @@ sealed class PlayerSimulation : IDisposable
 	/// </returns>
 	public static (double Minutes, double Wait, string Log) MeetForTheFirstTime(double delay, int seed)
 	{
-		using PlayerSimulation simulation = new(2, pairs: 0, randomPlayerCount: 0, seed, areNew: true);
+		using PlayerSimulation simulation = new(2, friendPairs: 0, randomPlayerCount: 0, seed, areNew: true);
 		var (one, other) = (simulation.people.Values.First(), simulation.people.Values.Last());
 		one.StartAfter(delay: 0);
 		other.StartAfter(delay: delay);

@@ -148,7 +148,7 @@ public sealed class TaskTests : IDisposable
 	public void Players_only_receive_tasks_that_they_can_complete(TaskType type, bool canComplete) => server.Change(client, player =>
 	{
 		if (canComplete)
-			(player.Stadium, player.Awards.LetterDue) = (2, 1);
+			(player.Stadium, player.Awards.DueLetter) = (2, 1);
 		var tasks = server.Host.World.Tasks;
 		var name = type.ToString();
 		HashSet<string> offeredTasks = [];

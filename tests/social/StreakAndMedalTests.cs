@@ -29,7 +29,7 @@ public class StreakAndMedalTests
 		game.Tap("ContinueBtn");
 		game.Until(() => ActivityManager.Instance.winningStreakRecordMsg.SelectProgress == 3, "the choice");
 		game.Wait(1);
-		Assert.False(WinningStreak.CanChoose());
+		Assert.False(WinningStreak.HasRewardChoice());
 		Nothing.In(game.Errors);
 	}
 

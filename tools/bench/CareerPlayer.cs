@@ -107,7 +107,7 @@ sealed class CareerPlayer(GameUnderTest game)
 	/// <summary>Plays the next frame. Clicks and swipes take several frames.</summary>
 	public void Update()
 	{
-		ObserveMotion();
+		ObserveMovingObjects();
 		var flying = Ball.ActiveBalls.Append(Ball.GetBall()).Any(static b => b is { BallState: not BallState.Ready, BallResult: BallResult.Unknow });
 		var ready = !IsKeeping && Player.GetShooter() is { haveOperateChance: true } && Ball.GetBall() is { BallState: BallState.Ready };
 		if (!flying && !ready && Player.GetShooter()?.GetAnimationCurrentClipId() is AnimationId.ShooterReady or AnimationId.Idle)
@@ -122,7 +122,7 @@ sealed class CareerPlayer(GameUnderTest game)
 	}
 
 	// Like a person, the player can only estimate the speed of moving objects by watching them.
-	void ObserveMotion()
+	void ObserveMovingObjects()
 	{
 		foreach (var node in World.All<PveObstacle>().Where(static o => !o.Gone && o.Moves).Select(static o => o.Node)
 			.Concat(World.All<PveBazi>().Where(static b => !b.Gone).Select(static b => b.Node)))

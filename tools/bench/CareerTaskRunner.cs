@@ -19,9 +19,9 @@ readonly record struct TaskResult(int Won, int Count, double Seconds, double Wai
 		string.Create(CultureInfo.InvariantCulture, $"{Won};{Count};{Seconds:0.0};{WaitingSeconds:0.0};{FastestWin:0.0};{CommonFailure}");
 
 	public static TaskResult Parse(string text) =>
-		text.Split(';') is [var won, var count, var seconds, var waited, var quickest, var reason]
+		text.Split(';') is [var won, var count, var seconds, var waitedSeconds, var quickest, var reason]
 			? new(int.Parse(won, CultureInfo.InvariantCulture), int.Parse(count, CultureInfo.InvariantCulture),
-				double.Parse(seconds, CultureInfo.InvariantCulture), double.Parse(waited, CultureInfo.InvariantCulture),
+				double.Parse(seconds, CultureInfo.InvariantCulture), double.Parse(waitedSeconds, CultureInfo.InvariantCulture),
 				double.Parse(quickest, CultureInfo.InvariantCulture), reason)
 			: throw new FormatException(text);
 }
@@ -55,7 +55,7 @@ sealed class CareerTaskRunner : IDisposable
 		Enter(level, task);
 		var scene = MonoHelper.StartRoutine(GameSceneManager.Instance.SwitchArtScene(Career.GetSceneByCurrLevel())!);
 		game.Until(() => scene.Done, "the stadium");
-		var (won, seconds, waited, quickest) = (0, 0.0, 0.0, double.PositiveInfinity);
+		var (won, seconds, waitedSeconds, quickest) = (0, 0.0, 0.0, double.PositiveInfinity);
 		List<string> defeats = [];
 		CareerPlayer player = new(game);
 		for (var i = 0; i < count; i++)
@@ -79,10 +79,10 @@ sealed class CareerTaskRunner : IDisposable
 			else
 				defeats.Add(Career.DefeatReason);
 			seconds += game.Now - start;
-			waited += player.WaitingSeconds;
+			waitedSeconds += player.WaitingSeconds;
 			game.Until(static () => View == ViewID.PveLevelResultView, "the result");
 		}
-		return new(won, count, seconds / count, waited / count, quickest,
+		return new(won, count, seconds / count, waitedSeconds / count, quickest,
 			defeats.CountBy(static reason => reason).DefaultIfEmpty().MaxBy(static reason => reason.Value).Key ?? "");
 	}
 

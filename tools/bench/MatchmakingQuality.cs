@@ -48,12 +48,12 @@ static class MatchmakingQuality
 	/// <summary>
 	/// Simulates several evenings in parallel, and more of them if there are few players. Otherwise, a few long waits would decide the result.
 	/// </summary>
-	static IEnumerable<Row> SimulateEvenings(int count, int exampleCount)
+	static IEnumerable<Row> SimulateEvenings(int playerCount, int exampleCount)
 	{
-		var evenings = Enumerable.Range(1, count < 100 ? Math.Max(8, 60 / count) : 1);
-		return Rows(count, exampleCount, evenings.AsParallel().AsOrdered().Select(evening =>
+		var evenings = Enumerable.Range(1, playerCount < 100 ? Math.Max(8, 60 / playerCount) : 1);
+		return Rows(playerCount, exampleCount, evenings.AsParallel().AsOrdered().Select(evening =>
 		{
-			using PlayerSimulation simulation = new(count, pairs: Math.Max(1, (count + 1) / 5), randomPlayerCount: 0,
+			using PlayerSimulation simulation = new(playerCount, friendPairs: Math.Max(1, (playerCount + 1) / 5), randomPlayerCount: 0,
 				100 * RandomSeed.Seed + evening);
 			simulation.Run(Hour);
 			return simulation.Observer;
@@ -108,7 +108,7 @@ static class MatchmakingQuality
 				"0", "maximum");
 	}
 
-	static Row Wait(string what, IEnumerable<(OpponentSearch Press, double Seconds)> waits, double budget)
+	static Row Wait(string what, IEnumerable<(OpponentSearch Search, double Seconds)> waits, double budget)
 	{
 		var seconds = waits.Select(static w => w.Seconds).Order().ToList();
 		return seconds.Count == 0 ? new(what, "no one") : Row.AtMost(what, seconds[seconds.Count * 95 / 100], budget, "0.0 s",

@@ -31,7 +31,7 @@ public static class UIPointer
 	/// <summary>
 	/// Whether the player has started to scroll during the current press, so that the item under the pointer won't be clicked.
 	/// </summary>
-	public static bool PressTaken { get; private set; }
+	public static bool HasPressStartedScroll { get; private set; }
 
 	public static void Frame()
 	{
@@ -69,7 +69,7 @@ public static class UIPointer
 		if (ignore)
 			(pressTarget, clickTime) = (null, sample.Time);
 		(pressPosition, lastPosition) = (at, at);
-		(pressed, PressTaken, clicked) = (null, false, ignore && !wasIgnored ? clicked : null);
+		(pressed, HasPressStartedScroll, clicked) = (null, false, ignore && !wasIgnored ? clicked : null);
 		wasIgnored = ignore;
 		if (FindHandler<IPointerCatch>(pressTarget)?.Get<IPointerCatch>()!.StopScrolling() == true)
 			return;
@@ -94,7 +94,7 @@ public static class UIPointer
 			{
 				// When the player starts to scroll a list, cancel the press on the list item.
 				Call<IPointerUp>(pressed!, static c => c.PointerUp(new(Pointer.Position, default, pressTarget!)));
-				(pressed, PressTaken) = (null, true);
+				(pressed, HasPressStartedScroll) = (null, true);
 			}
 		}
 		if (Pointer.Position != lastPosition)

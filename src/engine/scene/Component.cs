@@ -31,7 +31,7 @@ public abstract class Component
 				return;
 			enabled = value;
 			if (Created && !Gone)
-				World.UpdateRunning(this);
+				World.RefreshIsRunning(this);
 		}
 	}
 

@@ -70,7 +70,7 @@ public sealed partial class Node
 			active = value;
 			Parent?.Rect?.ContentChanged();
 			if (InWorld && Parent?.ActiveInTree != false)
-				World.UpdateRunningTree(this);
+				World.RefreshIsRunningInTree(this);
 		}
 	}
 

@@ -160,7 +160,7 @@ public static class World
 		if (inWorld && !node.InWorld)
 			AddTree(node);
 		else if (inWorld && wasActive != node.ActiveInTree)
-			UpdateRunningTree(node);
+			RefreshIsRunningInTree(node);
 	}
 
 	static void AddTree(Node node)
@@ -172,13 +172,13 @@ public static class World
 		foreach (var component in components)
 			Create(component);
 		foreach (var component in components)
-			UpdateRunning(component);
+			RefreshIsRunning(component);
 	}
 
 	internal static void AddComponent(Component component)
 	{
 		Create(component);
-		UpdateRunning(component);
+		RefreshIsRunning(component);
 	}
 
 	static void Create(Component component)
@@ -193,7 +193,7 @@ public static class World
 	}
 
 	/// <summary>Calls OnEnabled or OnDisabled if the component has just become active or inactive.</summary>
-	internal static void UpdateRunning(Component component)
+	internal static void RefreshIsRunning(Component component)
 	{
 		if (component.Routines is { Count: > 0 } && !component.Node.ActiveInTree)
 			component.StopAllRoutines();
@@ -207,11 +207,11 @@ public static class World
 			component.Guard(component.OnDisabled, nameof(Component.OnDisabled));
 	}
 
-	internal static void UpdateRunningTree(Node node)
+	internal static void RefreshIsRunningInTree(Node node)
 	{
 		foreach (var n in node.Tree().ToArray())
 			foreach (var component in n.Components.ToArray())
-				UpdateRunning(component);
+				RefreshIsRunning(component);
 	}
 
 	internal static void Remove(Component component)

@@ -192,7 +192,7 @@ partial class PVEServer
 	public void ApplyPlayerData()
 	{
 		// Recalculate the attributes first, otherwise the power bonus would be added again in each career task.
-		Player.ApplyBothAttributes();
+		Player.ApplyAttributesOfBothPlayers();
 		if (powerUp < 1 || Player.GetMyPlayer() is not { } me)
 			return;
 		var settings = GameConfigurations.Instance;

@@ -86,7 +86,7 @@ partial class EquipManager
 		}
 	}
 
-	void SaveRecord(JerseyNumberRecord? record)
+	void UpdateOwnedNumber(JerseyNumberRecord? record)
 	{
 		if (record == null)
 			return;
@@ -136,10 +136,10 @@ partial class EquipManager
 
 	void HandleCombineJerseyMsg(CombineJerseyNumber answer)
 	{
-		SaveRecord(answer.SourceRecord);
+		UpdateOwnedNumber(answer.SourceRecord);
 		if (answer is { Succeeded: true, TargetRecord: { } target })
 		{
-			SaveRecord(target);
+			UpdateOwnedNumber(target);
 			Tips.Instance.AddNewNumber(target.NumberId);
 		}
 	}
@@ -178,7 +178,7 @@ partial class EquipManager
 
 	void OnNumberChanged(uint jerseyId, uint newNumberId, JerseyNumberRecord? record, string action)
 	{
-		SaveRecord(record);
+		UpdateOwnedNumber(record);
 		if (GetOwnRecord(jerseyId) is not { } jersey)
 		{
 			Log.Error($"[EquipMgrNumber] failed to {action} number");

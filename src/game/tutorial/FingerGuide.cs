@@ -230,7 +230,7 @@ public sealed class FingerGuide : UIWindowBase, IHitFilter
 			pressed = isValidClick;
 		var waitsForSwipe = forceBlock && myCurrentDirection > MyDirection.down;
 		// Releasing the pointer after dragging a list doesn't count as a click.
-		if (!pressed || !isValidClick || !waitsForSwipe && UIPointer.PressTaken
+		if (!pressed || !isValidClick || !waitsForSwipe && UIPointer.HasPressStartedScroll
 			|| Pointer.Phase != (waitsForSwipe ? PointerPhase.Moved : PointerPhase.Ended))
 			return;
 		if (forceBlock)

@@ -39,10 +39,10 @@ sealed class FanLetters
 	bool OfferNextLetter(Player player)
 	{
 		var awards = player.Awards;
-		if (awards.LetterDue != 0 || awards.LastOpenedLetter >= letters.Count || letters[awards.LastOpenedLetter].NeedFans > player.Fans)
+		if (awards.DueLetter != 0 || awards.LastOpenedLetter >= letters.Count || letters[awards.LastOpenedLetter].NeedFans > player.Fans)
 			return false;
 
-		awards.LetterDue = awards.LastOpenedLetter + 1;
+		awards.DueLetter = awards.LastOpenedLetter + 1;
 		return true;
 	}
 
@@ -53,13 +53,13 @@ sealed class FanLetters
 	{
 		var player = session.Player;
 		var awards = player.Awards;
-		if (awards.LetterDue == 0 || !session.TryTakeFreeFirstUse("letter") && !session.TryUseVideo(SpecialTicket.FanLetter))
+		if (awards.DueLetter == 0 || !session.TryTakeFreeFirstUse("letter") && !session.TryUseVideo(SpecialTicket.FanLetter))
 			return [];
 
-		var gifts = world.Gifts.GiveInAnswer(session, letters[awards.LetterDue - 1].Gifts, "fan letter");
+		var gifts = world.Gifts.GiveInAnswer(session, letters[awards.DueLetter - 1].Gifts, "fan letter");
 		world.Tasks.Count(player, TaskType.GetFansLetter);
-		awards.LastOpenedLetter = awards.LetterDue;
-		awards.LetterDue = 0;
+		awards.LastOpenedLetter = awards.DueLetter;
+		awards.DueLetter = 0;
 		OfferNextLetter(player);
 		return gifts;
 	}

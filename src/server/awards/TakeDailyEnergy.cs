@@ -9,9 +9,9 @@ sealed class TakeDailyEnergy : Handler<GetDailyEnergy>
 		// A request with id 0 doesn't claim any energy. The client only wants to know when free energy is available.
 		if (request.Id != 0)
 		{
-			var reward = World.EnergyWindows.Take(session, request.Id);
+			var reward = World.DailyEnergy.Take(session, request.Id);
 			session.Send(new GetDailyEnergy { Id = request.Id, Success = reward != null, Reward = reward, Ads = request.Ads });
 		}
-		session.Send(World.EnergyWindows.Message(session.Player));
+		session.Send(World.DailyEnergy.Message(session.Player));
 	}
 }

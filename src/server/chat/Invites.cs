@@ -450,14 +450,14 @@ sealed class Invites
 	void Reopen(Invite invite)
 	{
 		var message = invite.Message;
-		if (invite.IsRematch || invite.Robot != null || world.Players.Find(message.ResponseUserId) is not { } withdrawn
+		if (invite.IsRematch || invite.Robot != null || world.Players.Find(message.ResponseUserId) is not { } withdrawnResponder
 			|| AgeOf(invite) >= openSeconds || !world.Matches.IsFree(message.InviterId))
 		{
 			End(invite, InviteFightError.TimeOut);
 			return;
 		}
 
-		invite.WithdrawnResponders.Add(withdrawn.Id);
+		invite.WithdrawnResponders.Add(withdrawnResponder.Id);
 		message.ResponseUserId = message.ResponerFans = 0;
 		message.ResponerName = message.ResponerHeadIcon = message.ResponerNation = message.ResponerClubName = "";
 		message.ChallengeAppearances = null;
@@ -465,7 +465,7 @@ sealed class Invites
 		invite.PendingAction?.Cancel();
 		ScheduleRobot(invite);
 		Send(invite);
-		world.Send(withdrawn.Id, ClosedMessageFor(invite, withdrawn));
+		world.Send(withdrawnResponder.Id, ClosedMessageFor(invite, withdrawnResponder));
 	}
 
 	/// <summary>

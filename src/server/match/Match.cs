@@ -167,13 +167,13 @@ sealed class Match
 	/// <summary>
 	/// Ends a match for which only one player was ready. The other player loses or, if they are disconnected, the match is cancelled.
 	/// </summary>
-	/// <param name="side">The player who was ready</param>
-	public void GiveUpWaiting(Side side)
+	/// <param name="readySide">The player who was ready</param>
+	public void GiveUpWaiting(Side readySide)
 	{
-		if (Other(side).IsAbsent)
+		if (Other(readySide).IsAbsent)
 			Cancel();
 		else
-			LoseByAbsence(Other(side));
+			EndWithAbsentLoser(Other(readySide));
 	}
 
 	// 2. Shot
@@ -417,7 +417,7 @@ sealed class Match
 	{
 		side.Presence = Presence.LeftByDisconnect;
 		if (RecordRobotMatchDisconnect(side))
-			LoseByAbsence(side);
+			EndWithAbsentLoser(side);
 		else
 			Cancel();
 	}
@@ -528,11 +528,11 @@ sealed class Match
 		if (isMissing(Home) && isMissing(Away))
 			Cancel();
 		else
-			LoseByAbsence(isMissing(Home) ? Home : Away);
+			EndWithAbsentLoser(isMissing(Home) ? Home : Away);
 	}
 
 	/// <summary>Ends the match with a defeat for a missing player.</summary>
-	void LoseByAbsence(Side side)
+	void EndWithAbsentLoser(Side side)
 	{
 		var isReached = side is { IsReachable: true, Session: not null };
 		Lose(side);

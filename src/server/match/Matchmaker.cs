@@ -88,7 +88,7 @@ sealed class Matchmaker(World world)
 	int StrangerAnswerSeconds => answerSeconds.Last(step => step.MinPlayers <= world.Online.Count).Seconds;
 
 	/// <summary>Whether few players are online. If so, matchmaking waits longer for the answers of invited players.</summary>
-	bool IsServerQuiet => StrangerAnswerSeconds >= MatchRule.StrangerTimeout;
+	bool AreFewPlayersOnline => StrangerAnswerSeconds >= MatchRule.StrangerTimeout;
 
 	/// <summary>Starts a matchmaking search, or replaces the player's current one.</summary>
 	public void StartSearch(Session session, ChallengeMsg request)
@@ -133,7 +133,7 @@ sealed class Matchmaker(World world)
 
 		Invite(search);
 		var expected = Expected(search);
-		if (expected.Count > 0 && IsServerQuiet && !search.WantsQuickMatch)
+		if (expected.Count > 0 && AreFewPlayersOnline && !search.WantsQuickMatch)
 			search.Start = world.ActiveMilliseconds;
 		if (expected.Count > 0 || search.WantedOpponent == null && world.ActiveMilliseconds < search.Start + robotDelay)
 		{
@@ -173,7 +173,7 @@ sealed class Matchmaker(World world)
 			return false;
 		// On a busy server, a past opponent only has a few seconds to accept a rematch. After that, other players can take their place.
 		var waitsForNamed = search.WantedOpponent is { } named
-			&& (IsServerQuiet || Acquaintances.AreFriends(search.Player, named) || world.ActiveMilliseconds < search.Start + robotDelay);
+			&& (AreFewPlayersOnline || Acquaintances.AreFriends(search.Player, named) || world.ActiveMilliseconds < search.Start + robotDelay);
 		// Players who keep leaving matches aren't matched with strangers, unless the other player is waiting for them, for example for a
 		// rematch.
 		var acceptsStranger = search.AwaitedOpponent == search.WantedOpponent && !Acquaintances.IsLeaver(opponent)
@@ -190,7 +190,7 @@ sealed class Matchmaker(World world)
 	/// Whether the stadiums that two searching players have chosen allow a match. If many players are online, strangers must have chosen
 	/// the same stadium. After a few seconds, any stadium is allowed, because the players would otherwise get robots as opponents.
 	/// </summary>
-	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || IsServerQuiet
+	bool CanShareStadium(Search one, Search other) => one.Stadium == other.Stadium || AreFewPlayersOnline
 		|| IsFriend(one, other.Player) || IsFriend(other, one.Player)
 		|| world.ActiveMilliseconds >= Math.Min(one.Start, other.Start) + robotDelay;
 
@@ -229,7 +229,7 @@ sealed class Matchmaker(World world)
 			|| (match != null || world.Matches.InCareer.Contains(player)) && !Acquaintances.AreFriends(search.Player, player))
 			return false;
 		if (match != null)
-			return !match.IsPaused && (IsServerQuiet || match.IsAboutToEnd);
+			return !match.IsPaused && (AreFewPlayersOnline || match.IsAboutToEnd);
 		return search.Invitations.TryGetValue(player, out var invitation) ? world.ActiveMilliseconds < invitation.Until
 			: AnswerSeconds(search, player) > 0 && !searches.ContainsKey(player) && world.Matches.IsFree(player);
 	}
@@ -244,7 +244,7 @@ sealed class Matchmaker(World world)
 			.Where(player => CanStillJoin(search, player) && world.Online.ContainsKey(player) && !searches.ContainsKey(player)
 				&& !IsReserved(player))
 			.ToList();
-		if (IsServerQuiet
+		if (AreFewPlayersOnline
 			? search.WantsQuickMatch
 			: free.Count > 0 || world.ActiveMilliseconds >= search.Start + 1000 * StrangerAnswerSeconds)
 			return free;
@@ -327,7 +327,7 @@ sealed class Matchmaker(World world)
 	/// <summary>Returns how many seconds a matchmaking search waits for an invited player's answer.</summary>
 	int AnswerSeconds(Search search, uint player)
 	{
-		var seconds = search.WantsQuickMatch ? IsServerQuiet ? 0 : StrangerAnswerSeconds
+		var seconds = search.WantsQuickMatch ? AreFewPlayersOnline ? 0 : StrangerAnswerSeconds
 			: world.Matches.InCareer.Contains(player) ? CareerWait
 			: IsFriend(search, player) ? MatchRule.FriendTimeout : StrangerAnswerSeconds;
 		// Always give a friend time to answer if the player wants to play against them in particular, for example after "Invite again".
@@ -365,7 +365,7 @@ sealed class Matchmaker(World world)
 			if (world.Matches.InCareer.Contains(first))
 				shown = (first, OpponentStatus.InCareer);
 			else if (first == current
-				|| (IsServerQuiet || search.AwaitedOpponent == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
+				|| (AreFewPlayersOnline || search.AwaitedOpponent == first) && (expected.Count == 1 || world.Matches.Of(first) != null))
 				shown = (first, world.Matches.Of(first) != null ? OpponentStatus.InMatch
 					: IsFriend(search, first) || StrangerAnswerSeconds >= MatchRule.FriendTimeout ? OpponentStatus.InvitedAsFriend
 					: OpponentStatus.InvitedAsStranger);
@@ -466,7 +466,7 @@ sealed class Matchmaker(World world)
 		var counts = world.Matches.CountTowardsDailyLimit(one.Player, other.Player);
 		// If many players are online, strangers often meet again by pressing the large button on the result screen. That doesn't make them
 		// friends.
-		var isRematch = IsServerQuiet && searches.Values.First(search => search == one || search == other).WantedOpponent != null;
+		var isRematch = AreFewPlayersOnline && searches.Values.First(search => search == one || search == other).WantedOpponent != null;
 		var stadium = one.Stadium.Id < other.Stadium.Id ? one.Stadium : other.Stadium;
 		foreach (var search in new[] { one, other })
 		{

@@ -61,7 +61,7 @@ sealed class ClientSync(World world)
 		session.Send(world.Streaks.Record(player));
 		world.Streaks.ScheduleNextChallenge(player);
 		session.SendCached(world.FanLetters.Message);
-		session.Send(world.EnergyWindows.Message(player));
+		session.Send(world.DailyEnergy.Message(player));
 		session.SendCached(world.Leagues.Message);
 		session.Send(world.Leagues.Group(player, withLooks: true));
 		session.Send(world.Leagues.LevelGifts(player));
@@ -107,7 +107,7 @@ sealed class ClientSync(World world)
 		var player = session.Player;
 		session.Send(world.DailyTasks.Record(player));
 		world.Profiles.Push(session, PLAYER_DATA.PpDailyAward);
-		session.Send(world.EnergyWindows.Message(player));
+		session.Send(world.DailyEnergy.Message(player));
 		session.Send(world.Wheels.Message(player));
 		session.Send(world.FreeChests.Message(player));
 		session.Send(world.DailyShop.Message(session));

@@ -76,7 +76,7 @@ sealed class Profiles(World world)
 		if (Has(PLAYER_DATA.PpLastCartasLevelid))
 			data.LastCartasLevelId = (uint)player.Awards.LastOpenedLetter;
 		if (Has(PLAYER_DATA.PpCurrentCartasLevelid))
-			data.CurrentCartaslevelId = (uint)player.Awards.LetterDue;
+			data.CurrentCartaslevelId = (uint)player.Awards.DueLetter;
 		if (Has(PLAYER_DATA.PpInviteFightTimes))
 			data.InviteFightRemainTimes = (uint)world.Invites.InvitesLeft(player);
 		if (Has(PLAYER_DATA.PpNation))

@@ -7,7 +7,7 @@ sealed class Streaks
 {
 	readonly World world;
 	readonly List<(int Wins, Grant Reward)> milestones = [];
-	readonly int cooldown, medalTime;
+	readonly int cooldown, medalDuration;
 
 	public WinningStreakConfigMsg Message { get; } = new();
 
@@ -15,7 +15,7 @@ sealed class Streaks
 	{
 		this.world = world;
 		cooldown = world.Settings.Int("WinningStreakRecordMsg", "pause");
-		medalTime = world.Settings.Int("WinningStreakRecordMsg", "medal");
+		medalDuration = world.Settings.Int("WinningStreakRecordMsg", "medal");
 		foreach (var row in world.Catalogues.Tables.Read("streak"))
 		{
 			var rewards = row.Grants("rewards");
@@ -123,7 +123,7 @@ sealed class Streaks
 		var streak = player.Streak;
 		(streak.DecidedAtWins, streak.IsCompleted, streak.NextAt) = (milestones[reached].Wins, true, world.Now + cooldown);
 		if (reached == milestones.Count - 1)
-			streak.MedalUntil = world.Now + medalTime;
+			streak.MedalUntil = world.Now + medalDuration;
 		ScheduleNextChallenge(player);
 		return milestones[reached].Reward;
 	}

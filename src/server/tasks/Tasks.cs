@@ -91,7 +91,7 @@ sealed class Tasks
 		return task.Type switch
 		{
 			TaskType.ClubFriendMath => world.Clubs.Of(player) != null,
-			TaskType.GetFansLetter => player.Awards.LetterDue != 0 && world.FanLetters.UnopenedCount(player) >= lastStepValue,
+			TaskType.GetFansLetter => player.Awards.DueLetter != 0 && world.FanLetters.UnopenedCount(player) >= lastStepValue,
 			TaskType.ItemUpGrade => world.Catalogues.Skills.UpgradesLeft(player) >= lastStepValue,
 			TaskType.EquipUpgrade => player.Stadium > 1 && world.Catalogues.Wear.UpgradesLeft(player) >= lastStepValue,
 			_ => true,

@@ -71,7 +71,7 @@ sealed class World : IDisposable
 
 	public LoginAwards LoginAwards { get; }
 
-	public EnergyWindows EnergyWindows { get; }
+	public DailyEnergy DailyEnergy { get; }
 
 	public FanLetters FanLetters { get; }
 
@@ -170,7 +170,7 @@ sealed class World : IDisposable
 			FanUnlocks = new(this);
 			Skills = new(this);
 			LoginAwards = new(this);
-			EnergyWindows = new(this);
+			DailyEnergy = new(this);
 			FanLetters = new(this);
 			LevelChests = new(this);
 			FreeChests = new(this);

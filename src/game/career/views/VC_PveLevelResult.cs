@@ -57,14 +57,14 @@ public sealed class VC_PveLevelResult : ViewComponetBase
 		Node.Child("WinBox")!.Active = hasWonTask;
 		Node.Child("LoseBox")!.Active = !hasWonTask;
 		EventLog.LogEvent(hasWonTask ? "finish_sub_level" : "failed_sub_level", "level_id", Career.Level_id);
-		ReportEnd();
+		ReportTaskEnd();
 		if (hasWonTask)
 			OnWin();
 		else
 			OnLose(Node.Child("LoseBox")!);
 	}
 
-	void ReportEnd()
+	void ReportTaskEnd()
 	{
 		if (Career.CurrLevel is not { } level)
 			return;

@@ -61,7 +61,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 	}
 
 	/// <summary>Shows which reward the player gets for watching a video.</summary>
-	void ShowBonus()
+	void ShowVideoBonus()
 	{
 		var bonus = ViewManager.Instance.CurrentViewID == ViewID.MainView ? Activities.GetRandomAdsItem(Activities.NextRandomAdsId) : null;
 		this.SetShown("BonusButton", bonus != null);
@@ -104,7 +104,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 		ShowBadge("ticket", Activities.HaveEnergyCanGet());
 		ShowBadge("lottery", LotteryManager.Instance.HasFreeSpin);
 		ShowBadge("hat", VC_HatDays.CanClaim);
-		ShowBonus();
+		ShowVideoBonus();
 	}
 
 	void ShowBadge(string name, bool visible)

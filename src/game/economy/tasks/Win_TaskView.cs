@@ -119,7 +119,7 @@ public sealed class Win_TaskView : ViewComponetBase
 			tabs.GetRedDot(i).Active = panelNames[i] switch
 			{
 				TaskTab => Tasks.ShowDailyTaskTip(),
-				ChallengeTab => WinningStreak.CanChoose(),
+				ChallengeTab => WinningStreak.HasRewardChoice(),
 				_ => Win_TaskReward.HasPrize,
 			};
 	}

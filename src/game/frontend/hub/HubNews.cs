@@ -55,7 +55,7 @@ public sealed class HubNews : HubPart
 	bool hasShownWindow;
 
 	/// <summary>Whether the player has seen today's login reward on the event page, where they can't collect it.</summary>
-	bool hasSeenCalendar;
+	bool hasSeenLoginCalendar;
 
 	/// <summary>How long the player has been idle, in seconds.</summary>
 	float idleTime;
@@ -157,7 +157,7 @@ public sealed class HubNews : HubPart
 	/// </summary>
 	bool CannotWait(Action popupAction) =>
 		popupAction == TryShowLostStreak || popupAction == TryShowStadiumUpgradeWindow
-			|| popupAction == TryShowDailyLoginReward && hasSeenCalendar;
+			|| popupAction == TryShowDailyLoginReward && hasSeenLoginCalendar;
 
 	void OnWindowShown()
 	{
@@ -196,7 +196,7 @@ public sealed class HubNews : HubPart
 	/// <summary>Lets the player collect today's login reward after they have seen it on the event page.</summary>
 	internal void ShowLoginReward()
 	{
-		hasSeenCalendar = true;
+		hasSeenLoginCalendar = true;
 		requiredIdleTime = PauseAfterWindow;
 		ShowSoon(TryShowDailyLoginReward);
 	}

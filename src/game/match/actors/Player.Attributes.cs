@@ -17,7 +17,7 @@ partial class Player
 	/// Resets the abilities of both players, such as their maximum ball speed, and calculates them from their attributes. Call this at the
 	/// start of a match and after a reconnect.
 	/// </summary>
-	public static void ApplyBothAttributes()
+	public static void ApplyAttributesOfBothPlayers()
 	{
 		GameConfigurations.Instance.RevertMyConfigToGlobal();
 		GameConfigurations.Instance.RevertOppConfigToGlobal();

@@ -236,7 +236,7 @@ partial class Game
 			// before the match are unknown. Use those that the server has just sent.
 			(Session.CoinsBefore, Session.ProgressBefore) = (MatchSession.Coins, MatchSession.Progress);
 		Session.IsOver = false;
-		Player.ApplyBothAttributes();
+		Player.ApplyAttributesOfBothPlayers();
 		// The disconnect closed both widgets.
 		ViewManager.Instance.ShowWidget(WidgetID.ScoreBoard);
 		ViewManager.Instance.ShowWidget(WidgetID.GW_Emotion);

@@ -70,7 +70,7 @@ public sealed partial class VC_Match
 			ViewStartCourtine(PlayStadiumRoulette());
 		WriteFans("Opp", $"{Data.OppPlayerMsg?.BasicData?.Fans}");
 
-		Player.ApplyBothAttributes();
+		Player.ApplyAttributesOfBothPlayers();
 	}
 
 	// The server has already decided who plays at home, so the coin toss only reveals it.

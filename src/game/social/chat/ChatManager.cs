@@ -18,7 +18,7 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 	const long OtherChannel = 100000;
 
 	readonly List<IHaveSendTime> worldMessages = [], clubMessages = [];
-	Dictionary<string, long> channels = [];
+	Dictionary<string, long> channelsByCountry = [];
 	bool channelActive = true;
 
 	/// <summary>The club whose messages are stored.</summary>
@@ -140,13 +140,13 @@ public sealed class ChatManager : Singleton<ChatManager>, IGameMessageReceiver
 
 	public bool CanReceiveWorld(string nation) => !channelActive || Me == null || ChannelOf(Me.Nation) == ChannelOf(nation);
 
-	long ChannelOf(string nation) => channels.GetValueOrDefault(nation, OtherChannel);
+	long ChannelOf(string nation) => channelsByCountry.GetValueOrDefault(nation, OtherChannel);
 
 	void ReadChannels()
 	{
 		channelActive = Application.TryGetConfigValue("enable_chat_channel", out bool active) && active;
 		Application.TryGetConfigValue("chat_channel", out object? map);
-		channels = (map as Dictionary<string, object> ?? [])
+		channelsByCountry = (map as Dictionary<string, object> ?? [])
 			.ToDictionary(static p => p.Key, static p => Convert.ToInt64(p.Value, CultureInfo.InvariantCulture));
 	}
 

@@ -11,7 +11,7 @@ public sealed class Win_WinningStreak : StreakWindow
 		SetContinuation(paras);
 		this.SetButton("CloseButton", null, CloseWindow);
 		this.SetButton("ContinueBtn", null, () => Choose(static () => Activities.ReqeustChanllegeSelect(true)));
-		this.SetShown("Choice", WinningStreak.CanChoose());
+		this.SetShown("Choice", WinningStreak.HasRewardChoice());
 		var steps = Activities.winningStreakConfigMsg.CompleteCounts;
 		// The winning streak can't continue after the last milestone, because there is nothing more to win.
 		var canContinue = steps.Count > 0 && Wins < steps[^1];

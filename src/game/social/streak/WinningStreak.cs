@@ -40,8 +40,8 @@ public sealed class WinningStreak : Component
 	/// </summary>
 	public void ShowWinningStreak()
 	{
-		if (CanChoose())
-			OfferChoice();
+		if (HasRewardChoice())
+			OfferRewardChoice();
 		else if (CanRestore)
 			OfferToRestore(null);
 	}
@@ -57,7 +57,7 @@ public sealed class WinningStreak : Component
 	}
 
 	/// <summary>Returns whether the player must choose between taking the reward and continuing the winning streak.</summary>
-	public static bool CanChoose() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record
+	public static bool HasRewardChoice() => Activities.winningStreakRecordMsg is { Lose: false, Complete: false } record
 		&& ReachedMilestones(record.WinningStreakCnt) != ReachedMilestones(record.SelectProgress);
 
 	/// <summary>
@@ -90,16 +90,16 @@ public sealed class WinningStreak : Component
 			return true;
 		}
 		// If another window has already interrupted the player since their last match, don't ask them about the winning-streak reward too.
-		if (!CanChoose() || DataCenter.Instance.WasInterrupted || PlayerLevelManager.Instance.Upgrade)
+		if (!HasRewardChoice() || DataCenter.Instance.WasInterrupted || PlayerLevelManager.Instance.Upgrade)
 			return false;
-		OfferChoice(onContinue);
+		OfferRewardChoice(onContinue);
 		DataCenter.Instance.MarkInterrupted();
 		return true;
 	}
 
 	static int ReachedMilestones(int wins) => Activities.winningStreakConfigMsg.CompleteCounts.Count(m => m <= wins);
 
-	static void OfferChoice(Action? onContinue = null)
+	static void OfferRewardChoice(Action? onContinue = null)
 	{
 		var (steps, record) = (Activities.winningStreakConfigMsg.CompleteCounts, Activities.winningStreakRecordMsg);
 		ViewManager.Instance.OpenWindow(steps is [.., var last] && record.WinningStreakCnt >= last ? WindowID.win_streakResult

@@ -3,7 +3,7 @@ using Zt4Proto;
 namespace Server;
 
 /// <summary>Gives players free energy twice a day, at fixed times in their own time zone.</summary>
-sealed class EnergyWindows(World world)
+sealed class DailyEnergy(World world)
 {
 	readonly List<DailyEnergyItem> windows = world.Catalogues.Tables.Read<DailyEnergyItem>("daily-energy");
 
