@@ -78,6 +78,7 @@ public static class GameProgram
 		World.Quit();
 		World.Clear();
 		Singletons.Reset();
+		Constants.LocalTest = false;
 		SavedSettings.Save();
 		contentWatch?.Dispose();
 		contentWatch = null;
