@@ -144,7 +144,7 @@ static class TourSteps
 	{
 		var game = tour.Game;
 		game.Press("F1");
-		tour.CaptureWidget(WidgetID.GW_Workshop);
+		tour.CaptureWidget(WidgetID.GW_DeveloperTools);
 		game.Tap("Match");
 		tour.CaptureWidget(WidgetID.FrameManageWiget);
 		game.Tap("Match");

@@ -17,7 +17,7 @@ sealed partial class SoundRecorder : IDisposable
 	const int SetPipeSize = 1031;
 
 	readonly string folder = Directory.CreateTempSubdirectory("penalty-ear-").FullName;
-	readonly FileStream pipe;
+	readonly FileStream soundDevicePipe;
 	readonly Mixer? mixer;
 
 	[LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
@@ -35,8 +35,8 @@ sealed partial class SoundRecorder : IDisposable
 	{
 		var (path, configuration) = (Path.Combine(folder, "pipe"), Path.Combine(folder, "alsa.conf"));
 		Assert.Equal(0, mkfifo(path, 0b110_000_000));
-		pipe = new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0);
-		_ = fcntl((int)pipe.SafeFileHandle.DangerousGetHandle(), SetPipeSize, 4096);
+		soundDevicePipe = new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0);
+		_ = fcntl((int)soundDevicePipe.SafeFileHandle.DangerousGetHandle(), SetPipeSize, 4096);
 		File.WriteAllText(configuration,
 			hasDevice ? $$"""pcm.default { type file; slave.pcm { type null }; file "{{path}}"; format raw }""" : "");
 		_ = setenv("ALSA_CONFIG_PATH", configuration, 1);
@@ -86,7 +86,7 @@ sealed partial class SoundRecorder : IDisposable
 		{
 			for (mixer!.Step(StepTime); mixer.IsLoading; mixer.Step(0))
 				Thread.Sleep(1);
-			pipe.ReadExactly(MemoryMarshal.AsBytes(stereoSamples.AsSpan()));
+			soundDevicePipe.ReadExactly(MemoryMarshal.AsBytes(stereoSamples.AsSpan()));
 			for (var i = 0; i < stereoSamples.Length; i += 2)
 				left[index++] = stereoSamples[i];
 		}
@@ -99,7 +99,7 @@ sealed partial class SoundRecorder : IDisposable
 		World.Clear();
 		if (mixer != null)
 			Close(mixer);
-		pipe.Dispose();
+		soundDevicePipe.Dispose();
 		Directory.Delete(folder, recursive: true);
 	}
 
@@ -111,12 +111,12 @@ sealed partial class SoundRecorder : IDisposable
 		Thread drainThread = new(() =>
 		{
 			for (var buffer = new byte[1 << 16]; !Volatile.Read(ref isMixerClosed);)
-				_ = pipe.Read(buffer);
+				_ = soundDevicePipe.Read(buffer);
 		});
 		drainThread.Start();
 		openMixer.Dispose();
 		Volatile.Write(ref isMixerClosed, true);
-		File.WriteAllBytes(pipe.Name, [0]);
+		File.WriteAllBytes(soundDevicePipe.Name, [0]);
 		drainThread.Join();
 	}
 }

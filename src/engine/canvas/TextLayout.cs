@@ -45,7 +45,7 @@ sealed class TextLayout
 	/// <summary>Whether words can be broken if they are longer than a line.</summary>
 	bool splitsWords;
 
-	float lineCost = LineCost;
+	float currentLineCost = LineCost;
 
 	/// <summary>Whether the text contains colour tags.</summary>
 	public bool HasColours => colours.Count > 0;
@@ -175,14 +175,14 @@ sealed class TextLayout
 	{
 		var (size, lines) = (FontSize, Lines);
 		var smallest = style.BestFit && lines.Count > 2 ? MathF.Max(size * ShrinkToKeepWords, style.MinSize) : size;
-		lineCost = ReducedLineCost;
+		currentLineCost = ReducedLineCost;
 		for (; FontSize >= smallest; FontSize *= 0.95f)
 		{
 			Lines = BreakLines(availableSize.X / FontSize);
 			if (!SplitsWord(Lines) && TextSize.X <= availableSize.X + 0.5f && TextSize.Y <= AvailableHeight(availableSize))
 				return;
 		}
-		(FontSize, Lines, lineCost) = (size, lines, LineCost);
+		(FontSize, Lines, currentLineCost) = (size, lines, LineCost);
 	}
 
 	/// <summary>Whether the last line is much shorter than the line above.</summary>
@@ -283,7 +283,7 @@ sealed class TextLayout
 			for (var to = from + 1; to <= last && right[to] - left[from] <= maxWidth + Tolerance; to++)
 			{
 				var filled = (right[to] - left[from]) / maxWidth;
-				var cost = best[to].Cost + lineCost + (to == last
+				var cost = best[to].Cost + currentLineCost + (to == last
 					? EmptyLineCost * Math.Max(0, 1 - 4 * filled)
 					: EmptyLineCost * (1 - filled) * (1 - filled) + BreakCost(breaks[to]));
 				if (cost < best[from].Cost)

@@ -21,14 +21,14 @@ partial class PVEServer
 	/// <summary>Whether developers can edit career levels, and play all of them regardless of their progress.</summary>
 	public bool localTest
 	{
-		get => Workshop.IsAvailable && (editing || GameConfigurations.Instance.GetMyBaseConfig<bool>("PVE_LocalTest"));
+		get => DeveloperTools.IsAvailable && (editing || GameConfigurations.Instance.GetMyBaseConfig<bool>("PVE_LocalTest"));
 		set => editing = value;
 	}
 
 	/// <summary>Whether the level editor has unsaved changes.</summary>
 	public bool IsChanged { get; private set; }
 
-	public static bool DebugPanelIsOn() => Workshop.IsShown(WidgetID.GW_PveDebugMode);
+	public static bool DebugPanelIsOn() => DeveloperTools.IsShown(WidgetID.GW_PveDebugMode);
 
 	void EnsureTableIsRead()
 	{

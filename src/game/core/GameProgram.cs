@@ -47,7 +47,7 @@ public static class GameProgram
 			throw new InvalidDataException("The game can't start: its first scene is missing or damaged. Please reinstall the game.");
 		Constants.DebugMode = options.Debug;
 		if (options.Debug)
-			Node.Create("Workshop").Add<Workshop>();
+			Node.Create("DeveloperTools").Add<DeveloperTools>();
 	}
 
 	/// <summary>Connects the game to its local server, which only becomes ready after the game has started.</summary>

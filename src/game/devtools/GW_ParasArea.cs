@@ -29,7 +29,7 @@ public sealed class GW_ParasArea : WidgetBase
 		}
 		list = Node.Get<ScrollRect>("parasAreaScrollView");
 		this.SetButton("SaveButton", null, SaveFun);
-		this.SetButton("BackButton", null, static () => Workshop.Close(WidgetID.GW_ParasArea));
+		this.SetButton("BackButton", null, static () => DeveloperTools.Close(WidgetID.GW_ParasArea));
 		if (Node.Get<InputField>("Search") is { } search)
 			search.Changed += Search;
 		FillGroupValue();

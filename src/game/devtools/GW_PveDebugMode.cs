@@ -49,7 +49,7 @@ public sealed partial class GW_PveDebugMode : WidgetBase
 		this.SetButton("RevertBox", null, RevertChange);
 		this.SetButton("SwitchLevelBox", null, SwitchLevel);
 		this.SetButton("AddLevelBox", null, AddLevel);
-		this.SetButton("CloseButton", null, static () => Workshop.Close(WidgetID.GW_PveDebugMode));
+		this.SetButton("CloseButton", null, static () => DeveloperTools.Close(WidgetID.GW_PveDebugMode));
 	}
 
 	IEnumerable<Node> Panels => Enumerable.Range(0, ConditionCount + 1).Select(ParamPanel);

@@ -52,9 +52,9 @@ public sealed class LocalLoopKeeping : VC_Fight
 	{
 		base.OnRenderUpdate();
 		FollowPointer();
-		if (Workshop.WasPressed("R"))
+		if (DeveloperTools.WasPressed("R"))
 			Place(ball!.DummyType);
-		if (!Workshop.WasPressed("P"))
+		if (!DeveloperTools.WasPressed("P"))
 			return;
 		spotIndex = (spotIndex + 1) % SpotCount;
 		Place(Enum.Parse<Dummys.DummyType>($"DummyBall{spotIndex + 1}"));

@@ -257,11 +257,11 @@ public sealed partial class LocalShootTest : ViewComponetBase
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();
-		if (Workshop.WasPressed("R"))
+		if (DeveloperTools.WasPressed("R"))
 			Reset();
-		else if (Workshop.WasPressed("S"))
+		else if (DeveloperTools.WasPressed("S"))
 			Switch();
-		else if (Workshop.WasPressed("V"))
+		else if (DeveloperTools.WasPressed("V"))
 			SkillManager.Instance.UseAbility(2, 4, SkillUser.OppPlayer);
 	}
 

@@ -7,7 +7,7 @@ public sealed class VC_AutoKeep : VC_AutoRun
 {
 	static readonly AutoRun run = new();
 
-	protected override AutoRun Run => run;
+	protected override AutoRun AutoRun => run;
 
 	protected override E_GAME_MODE Mode => E_GAME_MODE.EGM_GOALKEEPING;
 

@@ -16,7 +16,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 	Dropdown? skillDropdown;
 	bool isBound;
 
-	protected abstract AutoRun Run { get; }
+	protected abstract AutoRun AutoRun { get; }
 
 	protected abstract E_GAME_MODE Mode { get; }
 
@@ -43,7 +43,7 @@ public abstract class VC_AutoRun : ViewComponetBase
 			Bind();
 		// The practice range is reopened for each automatic shot. If it was reopened for another reason, such as a reconnect or a change of
 		// roles, end the series of automatic shots.
-		if (Run.IsStarted && paras.FirstOrDefault() is not AutoKickConfig)
+		if (AutoRun.IsStarted && paras.FirstOrDefault() is not AutoKickConfig)
 			Finish(reopen: false);
 		ShowState();
 	}
@@ -54,65 +54,65 @@ public abstract class VC_AutoRun : ViewComponetBase
 		localShootTest = GetComponetInView<LocalShootTest>();
 		config = Node.FindChildRecursive("Config");
 		this.SetButton("Start", null, OnStart);
-		this.SetButton("Expander", null, () => SetExpanded(!Run.IsExpanded, FoldTime));
-		Node.BindInteger("LoopTime", () => Run.LoopTime, times => Run.LoopTime = times);
+		this.SetButton("Expander", null, () => SetExpanded(!AutoRun.IsExpanded, FoldTime));
+		Node.BindInteger("LoopTime", () => AutoRun.LoopTime, times => AutoRun.LoopTime = times);
 		skillDropdown = Node.Get<Dropdown>("SkillName");
 		if (skillDropdown != null)
 		{
 			skillDropdown.Options = [NoSkill, .. SkillChoices.Select(static s => s.SkillName)];
-			skillDropdown.Value = Run.SkillIndex;
-			skillDropdown.Changed += index => Run.SkillIndex = index;
+			skillDropdown.Value = AutoRun.SkillIndex;
+			skillDropdown.Changed += index => AutoRun.SkillIndex = index;
 		}
 		if (Node.Get<Dropdown>("SkillLevel") is not { } levels)
 			return;
 		levels.Options = [.. Enumerable.Range(1, SkillChoices.Max(static s => s.MaxLevel)).Select(static n => $"Level {n}")];
-		levels.Value = Run.SkillLevelIndex;
-		levels.Changed += index => Run.SkillLevelIndex = index;
+		levels.Value = AutoRun.SkillLevelIndex;
+		levels.Changed += index => AutoRun.SkillLevelIndex = index;
 	}
 
 	void ShowState()
 	{
 		if (Node.Get<Button>("Start")?.Label is { } label)
-			label.Value = Run.IsStarted ? $"Stop ({Run.FinishedRuns} of {Run.LoopTime})" : "Start";
-		SetExpanded(Run.IsExpanded, 0);
+			label.Value = AutoRun.IsStarted ? $"Stop ({AutoRun.FinishedRuns} of {AutoRun.LoopTime})" : "Start";
+		SetExpanded(AutoRun.IsExpanded, 0);
 	}
 
 	void SetExpanded(bool open, float seconds)
 	{
-		Run.IsExpanded = open;
+		AutoRun.IsExpanded = open;
 		if (config != null)
 			Tween.Scale(config, new(open ? 1 : 0, 1, 1), seconds);
 	}
 
 	public void OnStart()
 	{
-		if (Run.IsStarted)
+		if (AutoRun.IsStarted)
 		{
 			Finish(reopen: true);
 			return;
 		}
-		if (Run.LoopTime == 0)
+		if (AutoRun.LoopTime == 0)
 			return;
-		(Run.IsStarted, Run.IsExpanded, Run.SuccessfulRuns, Run.FinishedRuns) = (true, false, 0, 0);
-		var skill = Run.SkillIndex == 0 ? -1 : SkillChoices[Run.SkillIndex - 1].SkillID;
-		Run.LastKickConfig = new(skill, Run.SkillLevelIndex + 1, Run.LoopTime, Mode == E_GAME_MODE.EGM_GOALKEEPING);
+		(AutoRun.IsStarted, AutoRun.IsExpanded, AutoRun.SuccessfulRuns, AutoRun.FinishedRuns) = (true, false, 0, 0);
+		var skill = AutoRun.SkillIndex == 0 ? -1 : SkillChoices[AutoRun.SkillIndex - 1].SkillID;
+		AutoRun.LastKickConfig = new(skill, AutoRun.SkillLevelIndex + 1, AutoRun.LoopTime, Mode == E_GAME_MODE.EGM_GOALKEEPING);
 		ViewManager.Instance.ShowWidget(WidgetID.FrameManageWiget);
-		localShootTest!.Reset(Run.LastKickConfig);
+		localShootTest!.Reset(AutoRun.LastKickConfig);
 		ShowState();
 	}
 
 	public override void ReciveMessage(IMessage message)
 	{
 		base.ReciveMessage(message);
-		if (message.OpCode() != OPCODE_GAME.MsgLocalGetGoalResult || !Run.IsStarted || Game.Instance.GameMode != Mode
+		if (message.OpCode() != OPCODE_GAME.MsgLocalGetGoalResult || !AutoRun.IsStarted || Game.Instance.GameMode != Mode
 			|| localShootTest is not { IsJudged: false })
 			return;
-		Run.FinishedRuns++;
+		AutoRun.FinishedRuns++;
 		var won = IsSuccess(ball!.BallResult);
 		if (won)
-			Run.SuccessfulRuns++;
+			AutoRun.SuccessfulRuns++;
 		OnShotEnded(won);
-		if (Run.FinishedRuns == Run.LoopTime)
+		if (AutoRun.FinishedRuns == AutoRun.LoopTime)
 			Finish(reopen: true);
 		else
 			ShowState();
@@ -124,16 +124,16 @@ public abstract class VC_AutoRun : ViewComponetBase
 	/// <summary>Ends a series of automatic test shots and shows the developer how many were successful.</summary>
 	void Finish(bool reopen)
 	{
-		(Run.IsStarted, Run.IsExpanded) = (false, true);
+		(AutoRun.IsStarted, AutoRun.IsExpanded) = (false, true);
 		ViewManager.Instance.CloseWidget(WidgetID.FrameManageWiget);
 		FrameManager.Instance.FrameSpeed = 1;
-		if (Run.FinishedRuns > 0)
+		if (AutoRun.FinishedRuns > 0)
 		{
-			var report = Report(100f * Run.SuccessfulRuns / Run.FinishedRuns);
+			var report = Report(100f * AutoRun.SuccessfulRuns / AutoRun.FinishedRuns);
 			MessageBox.ShowAlertBox(report);
 			OnRunEnded(report);
 		}
-		Run.FinishedRuns = Run.SuccessfulRuns = 0;
+		AutoRun.FinishedRuns = AutoRun.SuccessfulRuns = 0;
 		LogicTickTaskManager.Instance.ClearAllTask();
 		ShowState();
 		if (reopen)

@@ -18,7 +18,7 @@ public sealed class VC_LocalTestSKill : ViewComponetBase
 	public override void OnOpen(object?[] paras)
 	{
 		base.OnOpen([]);
-		Node.Active = Workshop.TestsSkills;
+		Node.Active = DeveloperTools.TestsSkills;
 		var role = Game.Instance.GameMode == E_GAME_MODE.EGM_SHOOTING ? SkillType.ShootSkill : SkillType.KeepSkill;
 		var skills = SkillManager.Instance.allSkills.FindAll(s => s.SkillType == SkillType.CommonSkill || s.SkillType == role);
 		if (Node.Get<Dropdown>("skillLevelDropDown") is { } levels)

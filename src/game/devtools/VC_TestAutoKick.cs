@@ -16,7 +16,7 @@ public sealed class VC_TestAutoKick : VC_AutoRun
 
 	static bool hasLoadedShots;
 
-	protected override AutoRun Run => run;
+	protected override AutoRun AutoRun => run;
 
 	protected override E_GAME_MODE Mode => E_GAME_MODE.EGM_SHOOTING;
 

@@ -200,7 +200,7 @@ public sealed partial class ViewManager : Singleton<ViewManager>
 	/// <summary>Destroys the cached match views when the game mode has changed, because each mode needs different components.</summary>
 	void ClearOutdatedViews()
 	{
-		var mode = (Game.Instance.IsBeginner, Constants.LocalTest, Workshop.TestsSkills);
+		var mode = (Game.Instance.IsBeginner, Constants.LocalTest, DeveloperTools.TestsSkills);
 		if (mode == cachedMode)
 			return;
 		cachedMode = mode;

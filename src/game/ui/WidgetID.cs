@@ -18,5 +18,5 @@ public static class WidgetID
 		PveKeepBoard = "PveKeepBoard",
 		GW_PveBoard = "GW_PveBoard",
 		GW_PveDebugMode = "GW_PveDebugMode",
-		GW_Workshop = "GW_Workshop";
+		GW_DeveloperTools = "GW_DeveloperTools";
 }

@@ -20,7 +20,7 @@ sealed class Robots
 	readonly World world;
 	readonly RobotFactory factory;
 	readonly long[] fans;
-	readonly double fansSpread;
+	readonly double maxFansDeviation;
 	readonly Dictionary<uint, Player> temporary = [];
 
 	/// <summary>
@@ -39,7 +39,7 @@ sealed class Robots
 	{
 		this.world = world;
 		factory = new(world.Catalogues, Path.Combine(options.ContentFolder, "DataDesign"));
-		fansSpread = world.Settings.Number("robot", "fans_spread");
+		maxFansDeviation = world.Settings.Number("robot", "fans_spread");
 		records = world.AddRecords("robot", Player.Parser, r => r.AddDefaults());
 
 		fans = new long[world.Settings.Int("robot", "players")];
@@ -89,7 +89,7 @@ sealed class Robots
 	{
 		List<uint> similarRobots = [];
 		for (var i = 0; i < fans.Length; i++)
-			if (Math.Abs(fans[i] - targetFans) <= targetFans * fansSpread)
+			if (Math.Abs(fans[i] - targetFans) <= targetFans * maxFansDeviation)
 				similarRobots.Add((uint)i + 1);
 		return similarRobots.Count == 0 ? null : Find(similarRobots[world.Random.Next(similarRobots.Count)]);
 	}
@@ -99,7 +99,7 @@ sealed class Robots
 	{
 		var first = (uint)fans.Length + 1;
 		lastTemporary = lastTemporary < first || lastTemporary >= LastId ? first + (uint)world.Random.Next((int)(LastId - first)) : lastTemporary + 1;
-		var randomFactor = 1 + fansSpread * (2 * world.Random.NextDouble() - 1);
+		var randomFactor = 1 + maxFansDeviation * (2 * world.Random.NextDouble() - 1);
 		var robot = factory.Create(lastTemporary, (long)(targetFans * randomFactor) + world.Random.Next(30));
 		if (temporary.Count >= MaxTemporary)
 			temporary.Clear();

@@ -53,7 +53,7 @@ public sealed class GW_PveBoard : WidgetBase
 		backButton.SetClick(Leave);
 		ShowTask(true);
 		this.SetShown("DebugModeButton", Career.localTest);
-		this.SetButton("DebugModeButton", null, static () => Workshop.Toggle(WidgetID.GW_PveDebugMode));
+		this.SetButton("DebugModeButton", null, static () => DeveloperTools.Toggle(WidgetID.GW_PveDebugMode));
 		if (Career.CurrLevelInfo is { } level)
 			Refresh(level);
 		ViewStartCourtine(ExplainTaskBoard());

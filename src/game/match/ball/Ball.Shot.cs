@@ -74,7 +74,7 @@ partial class Ball
 	// In debug mode, the L key turns a test mode on or off that replaces every new swipe with a saved one.
 	void CheckReplayKey()
 	{
-		if ((Constants.DebugMode || Constants.LocalTest) && Workshop.WasPressed("L"))
+		if ((Constants.DebugMode || Constants.LocalTest) && DeveloperTools.WasPressed("L"))
 			replayInput = !replayInput;
 	}
 }

@@ -45,7 +45,7 @@ public sealed partial class VC_Shooting7
 			ClearGesture();
 			roundState.StartedOnButton = UIPointer.Hovered != null;
 			var press = Pointer.Samples.FirstOrDefault(s => s.Down);
-			if (!IsNearBall(press.Position) || Workshop.IsOverTool(press.Position) || IsCareer && PVEServer.Instance.IsOver)
+			if (!IsNearBall(press.Position) || DeveloperTools.IsOverTool(press.Position) || IsCareer && PVEServer.Instance.IsOver)
 			{
 				roundState.TouchStartTime = null;
 				return;

@@ -42,7 +42,7 @@ public sealed class VC_Skill : ViewComponetBase
 		block = Node.Parent?.FindChildRecursive("Block");
 		ShowWarning(false);
 		SetInputBlocked(false);
-		testSkill = Workshop.TestsSkills;
+		testSkill = DeveloperTools.TestsSkills;
 		if (Node.Child("SkillLevel")?.Get<Dropdown>() is { } levels)
 			levels.Value = lastLevelIndex;
 

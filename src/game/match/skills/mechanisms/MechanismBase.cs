@@ -15,7 +15,7 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 	/// </summary>
 	const string SettingsSection = "Skill Mechanism Paras";
 
-	const string Function = "GetGameConfigurations";
+	const string FunctionName = "GetGameConfigurations";
 
 	/// <summary>The skill that started this mechanism.</summary>
 	public Skill belongedSkill { get; private set; } = null!;
@@ -115,9 +115,9 @@ public abstract class MechanismBase : IGameMessageReceiver, IFixedUpdate
 	protected static void Change(IReadOnlyList<string> lines, bool ofOpponent)
 	{
 		if (ofOpponent)
-			GameConfigurations.Instance.ChangeOppConfig(lines, Function);
+			GameConfigurations.Instance.ChangeOppConfig(lines, FunctionName);
 		else
-			GameConfigurations.Instance.ChangeMyConfig(lines, Function);
+			GameConfigurations.Instance.ChangeMyConfig(lines, FunctionName);
 	}
 
 	/// <summary>

@@ -2,12 +2,12 @@ using ZT4.Client;
 
 namespace Tests;
 
-public class WorkshopTests
+public class DeveloperToolsTests
 {
 	[Fact]
 	public void Developers_can_speed_up_a_match_and_force_a_win()
 	{
-		using GameUnderTest game = new("workshop-match", debug: true);
+		using GameUnderTest game = new("developer-tools-match", debug: true);
 		game.Register("Mara");
 		game.Press("F1");
 		game.Tap("Match");
@@ -35,12 +35,12 @@ public class WorkshopTests
 	[InlineData(true)]
 	public void The_developer_tools_require_debug_mode_on_both_client_and_server(bool debugClient)
 	{
-		using GameUnderTest game = new("workshop-closed", debug: debugClient, debugServer: false);
+		using GameUnderTest game = new("developer-tools-closed", debug: debugClient, debugServer: false);
 		game.Register("Ana");
 
 		game.Press("F1");
 
-		Assert.False(game.Shows("GW_Workshop(Clone)"));
+		Assert.False(game.Shows("GW_DeveloperTools(Clone)"));
 		Assert.Equal(debugClient, game.Shows("AlertBox"));
 	}
 }

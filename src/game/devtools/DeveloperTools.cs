@@ -5,13 +5,13 @@ namespace ZT4.Client;
 /// <summary>
 /// Manages the developer tools, which require a client and a server in developer mode. F1 opens the toolbar or closes all tools.
 /// </summary>
-public sealed class Workshop : Component
+public sealed class DeveloperTools : Component
 {
 	const string UnavailableMessage =
-		"The workshop is only available on servers started with --debug. Forced results could affect real players.";
+		"The developer tools are only available on servers started with --debug. Forced results could affect real players.";
 
 	/// <summary>The widgets of the developer tools, including the toolbar.</summary>
-	static readonly string[] tools = [WidgetID.GW_Workshop, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea, WidgetID.GW_PveDebugMode];
+	static readonly string[] tools = [WidgetID.GW_DeveloperTools, WidgetID.FrameManageWiget, WidgetID.GW_ParasArea, WidgetID.GW_PveDebugMode];
 
 	/// <summary>Whether the developer tools can be used. Both the client and the server must run in developer mode.</summary>
 	public static bool IsAvailable => GameProgram.Options is { Debug: true } && Application.TryGetConfigValue<bool>("debug", out var on) && on;
@@ -62,14 +62,14 @@ public sealed class Workshop : Component
 			return;
 		if (!IsAvailable)
 			MessageBox.ShowAlertBox(UnavailableMessage);
-		else if (IsShown(WidgetID.GW_Workshop))
+		else if (IsShown(WidgetID.GW_DeveloperTools))
 		{
 			foreach (var tool in tools)
 				Close(tool);
 			Views.CloseWindow(WindowID.Win_TestObjects);
 		}
 		else
-			Views.ShowWidget(WidgetID.GW_Workshop);
+			Views.ShowWidget(WidgetID.GW_DeveloperTools);
 	}
 
 	void OpenRequestedTool()

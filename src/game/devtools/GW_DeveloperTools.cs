@@ -3,7 +3,7 @@ using Engine;
 namespace ZT4.Client;
 
 /// <summary>The developers' toolbar at the left edge of the screen, which opens the other tools.</summary>
-public sealed class GW_Workshop : WidgetBase
+public sealed class GW_DeveloperTools : WidgetBase
 {
 	bool isBound;
 
@@ -17,17 +17,17 @@ public sealed class GW_Workshop : WidgetBase
 		// Put the toolbar in the layer that stays visible during replays.
 		foreach (var node in Node.Tree())
 			node.Layer = Layers.ReplayInditor;
-		this.SetButton("Match", null, static () => Workshop.Toggle(WidgetID.FrameManageWiget));
-		this.SetButton("Range", null, Workshop.OpenRange);
-		this.SetButton("Hub", null, Workshop.OpenHub);
+		this.SetButton("Match", null, static () => DeveloperTools.Toggle(WidgetID.FrameManageWiget));
+		this.SetButton("Range", null, DeveloperTools.OpenRange);
+		this.SetButton("Hub", null, DeveloperTools.OpenHub);
 		this.SetButton("Skills", null, () =>
 		{
-			Workshop.TestsSkills = !Workshop.TestsSkills;
+			DeveloperTools.TestsSkills = !DeveloperTools.TestsSkills;
 			ShowSkills();
 		});
-		this.SetButton("Values", null, static () => Workshop.Toggle(WidgetID.GW_ParasArea));
-		this.SetButton("Levels", null, Workshop.OpenLevels);
-		this.SetButton("Objects", null, Workshop.ToggleObjects);
+		this.SetButton("Values", null, static () => DeveloperTools.Toggle(WidgetID.GW_ParasArea));
+		this.SetButton("Levels", null, DeveloperTools.OpenLevels);
+		this.SetButton("Objects", null, DeveloperTools.ToggleObjects);
 		ShowSkills();
 		BindLog();
 	}
@@ -35,13 +35,13 @@ public sealed class GW_Workshop : WidgetBase
 	void ShowSkills()
 	{
 		if (Node.Get<Button>("Skills")?.Label is { } label)
-			label.Colour = Colour.Parse(Workshop.TestsSkills ? "#FFC22E" : "#FFF7E8");
+			label.Colour = Colour.Parse(DeveloperTools.TestsSkills ? "#FFC22E" : "#FFF7E8");
 	}
 
 	public override void OnRenderUpdate()
 	{
 		base.OnRenderUpdate();
-		Workshop.KeepOnTop();
+		DeveloperTools.KeepOnTop();
 	}
 
 	void BindLog()
