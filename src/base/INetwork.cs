@@ -22,7 +22,7 @@ public interface IPipeListener : IDisposable
 	IPipe? Accept();
 
 	/// <summary>Whether the process is running out of handles for new connections.</summary>
-	bool IsFull { get; }
+	bool IsOutOfHandles { get; }
 }
 
 public enum PipeState { Connecting, Open, Closed }

@@ -21,7 +21,7 @@ public sealed class MemoryNetwork : INetwork
 	/// </summary>
 	public int MaxConnections { get; set; } = int.MaxValue;
 
-	bool IsFull => MaxConnections < int.MaxValue && pipes.Count(static p => p is { Accepted: true, State: PipeState.Open }) >= MaxConnections;
+	bool IsOutOfHandles => MaxConnections < int.MaxValue && pipes.Count(static p => p is { Accepted: true, State: PipeState.Open }) >= MaxConnections;
 
 	readonly List<Pipe> pipes = [];
 
@@ -80,11 +80,11 @@ public sealed class MemoryNetwork : INetwork
 
 		public int Port => port;
 
-		public bool IsFull => PendingConnections.Count > 0 && network.IsFull;
+		public bool IsOutOfHandles => PendingConnections.Count > 0 && network.IsOutOfHandles;
 
 		public IPipe? Accept()
 		{
-			if (IsFull || !PendingConnections.TryDequeue(out var connection))
+			if (IsOutOfHandles || !PendingConnections.TryDequeue(out var connection))
 				return null;
 
 			connection.Accepted = true;

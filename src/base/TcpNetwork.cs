@@ -63,7 +63,7 @@ public sealed class TcpNetwork : INetwork
 
 		public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
-		public bool IsFull { get; private set; }
+		public bool IsOutOfHandles { get; private set; }
 
 		[MemberNotNull(nameof(pendingAccept))]
 		void BeginAccept()
@@ -75,7 +75,7 @@ public sealed class TcpNetwork : INetwork
 
 		public IPipe? Accept()
 		{
-			IsFull = false;
+			IsOutOfHandles = false;
 			if (pendingAccept == null)
 				BeginAccept();
 			while (pendingAccept.IsCompleted)
@@ -84,7 +84,10 @@ public sealed class TcpNetwork : INetwork
 				{
 					// No connection could be accepted, for example because too many are open.
 					// Invoke the callback after a short delay, so that the server tries again.
-					IsFull = fault is SocketException { SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable };
+					IsOutOfHandles = fault is SocketException
+					{
+						SocketErrorCode: SocketError.TooManyOpenSockets or SocketError.NoBufferSpaceAvailable,
+					};
 					pendingAccept = null;
 					if (onConnection != null)
 						Task.Delay(retryDelay).ContinueWith(_ => onConnection(), TaskScheduler.Default);
@@ -92,7 +95,7 @@ public sealed class TcpNetwork : INetwork
 				}
 				var client = pendingAccept.Result;
 				// Linux always assigns the lowest free file descriptor, so the descriptor of a new connection shows how many are in use.
-				IsFull = maxHandles < int.MaxValue && client.Handle >= maxHandles - ReservedHandles;
+				IsOutOfHandles = maxHandles < int.MaxValue && client.Handle >= maxHandles - ReservedHandles;
 				BeginAccept();
 				try
 				{

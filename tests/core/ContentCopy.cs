@@ -13,23 +13,23 @@ sealed class ContentCopy : IDisposable
 		foreach (var file in files.Length > 0
 			? files
 			: Directory.EnumerateFiles(source, "*", SearchOption.AllDirectories).Select(f => Path.GetRelativePath(source, f)))
-			File.Copy(Path.Combine(source, file), PreparePath(file));
+			File.Copy(Path.Combine(source, file), GetWritablePath(file));
 	}
 
-	string PreparePath(string file)
+	string GetWritablePath(string file)
 	{
 		var path = Path.Combine(Folder, file);
 		Directory.CreateDirectory(Path.GetDirectoryName(path)!);
 		return path;
 	}
 
-	public void Write(string file, string text) => File.WriteAllText(PreparePath(file), text);
+	public void Write(string file, string text) => File.WriteAllText(GetWritablePath(file), text);
 
 	/// <summary>Replaces text in a file.</summary>
 	/// <returns>The number of the first changed line</returns>
 	public int Change(string file, string oldText, string newText)
 	{
-		var text = File.ReadAllText(PreparePath(file));
+		var text = File.ReadAllText(GetWritablePath(file));
 		Assert.Contains(oldText, text);
 		Write(file, text.Replace(oldText, newText));
 		return text.AsSpan(0, text.IndexOf(oldText, StringComparison.Ordinal)).Count('\n') + 1;

@@ -19,12 +19,12 @@ static class MatchmakingQuality
 	/// <summary>How long a player may wait although no one could come, in seconds.</summary>
 	const int MaxHopelessWait = 5;
 
-	public static IEnumerable<Row> Run() => Run([NewPlayers, "2", "3", "9", "10", "12", "20", "40", "300"], exampleCount: 1);
+	public static IEnumerable<Row> Run() => Run([NewPlayers, "2", "3", "9", "10", "12", "20", "40", "300"], examplesPerProblem: 1);
 
 	/// <param name="playerCounts">Numbers of players, or <see cref="NewPlayers"/></param>
-	/// <param name="exampleCount">How many examples to print for each kind of problem</param>
-	public static IEnumerable<Row> Run(string[] playerCounts, int exampleCount) =>
-		playerCounts.SelectMany(count => count == NewPlayers ? SimulateNewPlayers() : SimulateEvenings(int.Parse(count), exampleCount));
+	/// <param name="examplesPerProblem">How many examples to print for each kind of problem</param>
+	public static IEnumerable<Row> Run(string[] playerCounts, int examplesPerProblem) =>
+		playerCounts.SelectMany(count => count == NewPlayers ? SimulateNewPlayers() : SimulateEvenings(int.Parse(count), examplesPerProblem));
 
 	/// <summary>Simulates two new players who press "Play" at different times.</summary>
 	static IEnumerable<Row> SimulateNewPlayers()
@@ -48,10 +48,10 @@ static class MatchmakingQuality
 	/// <summary>
 	/// Simulates several evenings in parallel, and more of them if there are few players. Otherwise, a few long waits would decide the result.
 	/// </summary>
-	static IEnumerable<Row> SimulateEvenings(int playerCount, int exampleCount)
+	static IEnumerable<Row> SimulateEvenings(int playerCount, int examplesPerProblem)
 	{
 		var evenings = Enumerable.Range(1, playerCount < 100 ? Math.Max(8, 60 / playerCount) : 1);
-		return Rows(playerCount, exampleCount, evenings.AsParallel().AsOrdered().Select(evening =>
+		return Rows(playerCount, examplesPerProblem, evenings.AsParallel().AsOrdered().Select(evening =>
 		{
 			using PlayerSimulation simulation = new(playerCount, friendPairs: Math.Max(1, (playerCount + 1) / 5), randomPlayerCount: 0,
 				100 * RandomSeed.Seed + evening);
@@ -60,7 +60,7 @@ static class MatchmakingQuality
 		}).ToArray());
 	}
 
-	static IEnumerable<Row> Rows(int count, int exampleCount, Observer[] observers)
+	static IEnumerable<Row> Rows(int count, int examplesPerProblem, Observer[] observers)
 	{
 		yield return new($"{count} people, {observers.Length} h: matches", $"{observers.Sum(static e => e.Matches)}",
 			Note: $"{observers.Sum(static e => e.RobotMatches)} against robots");
@@ -89,7 +89,7 @@ static class MatchmakingQuality
 		})
 		{
 			yield return Row.AtMost($"    {what}", observers.Sum(e => which(e).Count), 0, "0");
-			foreach (var example in observers.SelectMany(e => which(e).Select(e.Describe)).Take(exampleCount))
+			foreach (var example in observers.SelectMany(e => which(e).Select(e.Describe)).Take(examplesPerProblem))
 				Console.WriteLine(example);
 		}
 		var (longest, hopelessSearch) = observers.SelectMany(e => e.Waits.Select(wait => (e, wait.Search)))

@@ -35,7 +35,7 @@ switch (args)
 		return CareerDifficulty.Run(which);
 	case ["people", .. { Length: > 0 } which]
 		when which.All(static one => one == MatchmakingQuality.NewPlayers || int.TryParse(one, out var count) && count > 1):
-		foreach (var row in MatchmakingQuality.Run(which, exampleCount: 3))
+		foreach (var row in MatchmakingQuality.Run(which, examplesPerProblem: 3))
 			Console.WriteLine(row);
 		return 0;
 	case ["--rows", var name]:

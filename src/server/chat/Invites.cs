@@ -266,7 +266,7 @@ sealed class Invites
 			return;
 
 		if (invite.IsRematch)
-			world.Matchmaker.NoteIgnored(invite.Message.ResponseUserId, seconds);
+			world.Matchmaker.NoteIgnoredInvitation(invite.Message.ResponseUserId, seconds);
 		End(invite, InviteFightError.TimeOut);
 	});
 
@@ -501,7 +501,7 @@ sealed class Invites
 		{
 			var opponent = invite.Message.ResponseUserId;
 			world.Matches.Acquaintances.Decline(invite.Message.InviterId, opponent);
-			world.Matchmaker.ResetIgnoredTime(opponent);
+			world.Matchmaker.ForgetIgnoredInvitations(opponent);
 			End(invite, InviteFightError.ResponerDisconnect);
 		}
 	}

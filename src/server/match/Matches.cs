@@ -54,7 +54,7 @@ sealed class Matches(World world)
 				byPlayer.Add(side.Id, match);
 				world.Players[side.Id].Matches.IsPlaying = true;
 				world.Invites.EndOpenInvites(side.Id);
-				world.Matchmaker.ResetIgnoredTime(side.Id);
+				world.Matchmaker.ForgetIgnoredInvitations(side.Id);
 				// If the player goes straight from a match against a person to the next match, the client doesn't show the level chest, so
 				// that the opponent doesn't have to wait. The player gets the chest by mail.
 				world.LevelChests.OnMatchLeft(world.Players[side.Id],

@@ -390,7 +390,7 @@ sealed class Matchmaker(World world)
 	/// <summary>Ends a player's matchmaking search and removes its invitations from other players' screens.</summary>
 	public bool Stop(uint player)
 	{
-		ResetIgnoredTime(player);
+		ForgetIgnoredInvitations(player);
 		if (!searches.TryGetValue(player, out var search))
 			return false;
 
@@ -428,11 +428,11 @@ sealed class Matchmaker(World world)
 	/// Resets how long a player has ignored invitations to matches. Call this when they start, search for or decline a match. Matchmaking
 	/// doesn't wait for players who have ignored invitations for too long.
 	/// </summary>
-	public void ResetIgnoredTime(uint player) => ignored.Remove(player);
+	public void ForgetIgnoredInvitations(uint player) => ignored.Remove(player);
 
 	/// <summary>Records that a player hasn't answered a rematch request.</summary>
 	/// <param name="seconds">How long the request was open</param>
-	public void NoteIgnored(uint player, int seconds)
+	public void NoteIgnoredInvitation(uint player, int seconds)
 	{
 		var (earlierMilliseconds, currentSince) = ignored.GetValueOrDefault(player);
 		ignored[player] = (earlierMilliseconds + 1000 * seconds, currentSince);

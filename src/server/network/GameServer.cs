@@ -60,7 +60,7 @@ sealed class GameServer : IDisposable
 
 	public int Port => listener.Port;
 
-	public bool IsFull => listener.IsFull;
+	public bool IsFull => listener.IsOutOfHandles;
 
 	/// <param name="wakeUp">Called to wake the server's thread when there is something to do</param>
 	public GameServer(ServerOptions options, INetwork network, World world, Action wakeUp)
@@ -115,7 +115,7 @@ sealed class GameServer : IDisposable
 			Session session = new(world, pipe, ++connectionCount) { LastReceived = world.ActiveMilliseconds };
 			sessions.Add(connectionCount, session);
 			WaitForData(session);
-			if (!listener.IsFull)
+			if (!listener.IsOutOfHandles)
 				continue;
 
 			wakeUp();

@@ -44,7 +44,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 
 	public int Port => listener.Port;
 
-	public bool IsFull => listener.IsFull;
+	public bool IsFull => listener.IsOutOfHandles;
 
 	/// <summary>Makes room for new connections by closing old ones: the older half of all connections that have no unread data.</summary>
 	public void DropIdle()
@@ -67,7 +67,7 @@ abstract class RequestServer<T>(INetwork network, string host, int port, int max
 			WaitForData(client);
 			if (clients.Count > maxClients && clients.Find(IsIdle) is { } idleClient)
 				Drop(idleClient);
-			if (!listener.IsFull)
+			if (!listener.IsOutOfHandles)
 				continue;
 
 			wakeUp();
