@@ -72,8 +72,8 @@ sealed class CareerPitch : IDisposable
 
 	/// <summary>Returns a shot that reaches a position in the scene, regardless of the wind.</summary>
 	/// <param name="time">The flight time, in milliseconds</param>
-	/// <param name="curve">How far the ball curves to the side on its way, in metres. Negative values are to the right</param>
-	/// <param name="rise">How far the ball rises on its way, in metres. 0 for a flat shot</param>
+	/// <param name="curve">How far the path of the ball bends to the left, in metres, or a negative value to bend it to the right</param>
+	/// <param name="rise">How high the ball rises above its start, in metres, or 0 for the most direct path</param>
 	public static SShootingParams ShotAt(Vector3 target, float time = 700, float curve = 0, float rise = 0)
 	{
 		var ball = Ball.GetBall()!.GetPosition();

@@ -55,7 +55,7 @@ public sealed class PlayerSimulationTests
 		search.IsExplained || search is { AreFewPlayersOnline: true, OffersOtherOpponent: true } or { Kind: SearchKind.Rematch }
 			? double.PositiveInfinity
 		: search.Kind != SearchKind.Play ? 7
-		// A robot steps in 3 seconds after the last invitation has expired.
+		// The player gets a robot as opponent 3 seconds after the last invitation has expired.
 		: search.AreFewPlayersOnline ? Observer.MaxSearchTime + 3 + 1
 		: 11;
 

@@ -196,8 +196,8 @@ sealed partial class Careers
 	}
 
 	/// <summary>
-	/// Whether the player has completed a career task faster than possible. If the level seems to have started in the future, the system
-	/// clock was set back before a server restart, so the time is unknown and this returns false.
+	/// Whether the player has completed a career task faster than possible. Returns false if the level seems to have started in the future,
+	/// which happens if the system clock is set back before a server restart.
 	/// </summary>
 	bool IsTooFast(Career career, int level, int task) =>
 		MonotonicSeconds - career.BegunAt is >= 0 and var elapsed && elapsed < ShortestTime(level, task);

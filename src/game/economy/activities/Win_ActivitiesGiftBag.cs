@@ -25,7 +25,7 @@ public sealed class Win_ActivitiesGiftBag : UIWindowBase
 
 	public override bool EnabledBlock => false;
 
-	/// <param name="showLoginCalendar">True to open the tab with the login calendar, false for the lucky wheel</param>
+	/// <param name="showLoginCalendar">Whether to open the tab with the login calendar instead of the lucky wheel</param>
 	public static void Open(bool showLoginCalendar = false, bool closeOther = false) =>
 		ViewManager.Instance.OpenWindow(WindowID.Win_ActivitiesGiftBag, [showLoginCalendar], closeOther);
 

@@ -3,7 +3,7 @@ namespace ZT4.Client;
 /// <summary>The coins that the player earns over time from their league.</summary>
 public static class LeagueBonus
 {
-	/// <summary>How long the coins accumulate. After that, the player gets no more until they collect these.</summary>
+	/// <summary>How long league coins accumulate, in seconds. After that, the player must collect them to earn more.</summary>
 	public const long FullAfterSeconds = 8 * 60 * 60;
 
 	/// <summary>The player can collect the league bonus as soon as it exceeds this number of coins.</summary>
